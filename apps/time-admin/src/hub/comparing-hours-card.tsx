@@ -19,7 +19,7 @@ export const ComparingHoursCard = observer(function ComparingHoursCard() {
   const edit = () => {
     if (!hours) return;
     const { choice, selected, compared } = hours;
-    hubAnalytics.EditCompareHoursGraph({
+    hubAnalytics.editCompareHoursGraph({
       categoriesDisplayedCount: `${chosenOf(hourFigures, choice).length} Types`,
       periodComparison: `${text(periodTexts[selected])} vs ${text(periodTexts[compared])}`,
       linkText: 'Edit',

@@ -26,14 +26,14 @@ function customizeBreakdown() {
   const edit: EditDrawer<Choice, CustomizeBreakdownContext> = new EditDrawer({
     open: ({ choice }) => choice,
     save: (choice, { offered }) => {
-      hubAnalytics.CustomizeDetailedBreakdownSaveButtonClicked({ ...reportOf(choice, offered), buttonText: 'Apply' });
+      hubAnalytics.customizeDetailedBreakdownSave({ ...reportOf(choice, offered), buttonText: 'Apply' });
       return { choice };
     },
     handsBack: true,
     isQuick: true,
     onLeft: ({ cause }) => {
       if (cause === 'saved' || !edit.value) return;
-      hubAnalytics.CustomizeDetailedBreakdownCancelButtonClicked({
+      hubAnalytics.customizeDetailedBreakdownCancel({
         ...reportOf(edit.value, edit.context!.offered),
         drawerCloseTrigger: cause === 'cancel' ? 'Button' : 'Unknown',
         text: triggerOf(cause),

@@ -41,13 +41,13 @@ class CustomizeGraph {
     open: graphOf,
     save: (graph, context) => this.save(graph, context),
     toast: 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer.save.toast',
-    onAsked: ({ cause }) => hubAnalytics.CustomizedGraphDrawerDirtyPrompt({ ...prompt(), promptTrigger: triggerOf(cause) }),
-    onStayed: () => hubAnalytics.CustomizedGraphDrawerDirtyPromptUserContinued({ ...prompt(), buttonText: 'Stay' }),
+    onAsked: ({ cause }) => hubAnalytics.customizedGraphDrawerDirtyPrompt({ ...prompt(), promptTrigger: triggerOf(cause) }),
+    onStayed: () => hubAnalytics.customizedGraphDrawerDirtyPromptUserContinued({ ...prompt(), buttonText: 'Stay' }),
     onLeft: ({ cause }) => {
       const graph = this.edit.value;
       if (cause !== 'cancel' || !graph) return;
-      hubAnalytics.CancelCustomizeGraphDrawer({ ...reportOf(graph), cancelButtonText: 'Cancel', togglesEnabledList: namesOf(graph) });
-      hubAnalytics.CustomizedGraphDrawerDirtyPromptUserAbandoned({ ...prompt(), buttonText: 'Cancel' });
+      hubAnalytics.cancelCustomizeGraphDrawer({ ...reportOf(graph), cancelButtonText: 'Cancel', togglesEnabledList: namesOf(graph) });
+      hubAnalytics.customizedGraphDrawerDirtyPromptUserAbandoned({ ...prompt(), buttonText: 'Cancel' });
     },
   });
   readonly connect = this.edit.connect;
@@ -61,7 +61,7 @@ class CustomizeGraph {
 
   choose(which: 'selected' | 'compared', name: PeriodName) {
     const { value, field } = this.edit;
-    hubAnalytics.DateRangeSelectionChange({
+    hubAnalytics.dateRangeSelectionChange({
       label: textOf(periodLabels[which]),
       newSelection: textOf(periodTexts[name]),
       originalSelection: textOf(periodTexts[value![which]]),
@@ -70,7 +70,7 @@ class CustomizeGraph {
   }
 
   private async save(graph: Graph, { account, onSave }: CustomizeGraphContext) {
-    hubAnalytics.SaveCustomizeGraphDrawer({ ...reportOf(graph), saveButtonText: 'Save', togglesEnabledList: `${namesOf(graph)} Enabled` });
+    hubAnalytics.saveCustomizeGraphDrawer({ ...reportOf(graph), saveButtonText: 'Save', togglesEnabledList: `${namesOf(graph)} Enabled` });
     await savePreference(account, preferenceFor(pick(graph, names), 'Graph'));
     onSave(graph.selected, graph.compared);
     tell('REFRESH_ADMIN_HUB', undefined);

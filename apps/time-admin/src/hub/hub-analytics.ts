@@ -46,7 +46,7 @@ interface Prompt {
 export const hubAnalytics = analytics(
   { category: area, 31: area },
   {
-    EditCompareHoursGraph: (graph: GraphChoice & { categoriesDisplayedCount: string; linkText: string }) => ({
+    editCompareHoursGraph: (graph: GraphChoice & { categoriesDisplayedCount: string; linkText: string }) => ({
       action: 'Edit Graph Display: Initiate',
       label: hours,
       5: 'TAA:0482:20220223',
@@ -60,7 +60,7 @@ export const hubAnalytics = analytics(
       185: hub,
       199: graph.togglesEnabledList,
     }),
-    DateRangeSelectionChange: (change: { label: string; newSelection: string; originalSelection: string }) => ({
+    dateRangeSelectionChange: (change: { label: string; newSelection: string; originalSelection: string }) => ({
       action: 'Edit Graph Display: Selections',
       label: change.label,
       5: 'TAA:0483:20220223',
@@ -71,7 +71,7 @@ export const hubAnalytics = analytics(
       172: change.originalSelection,
       200: editGraph,
     }),
-    CancelCustomizeGraphDrawer: (graph: GraphChoice & { switchesEnabledDisabledCount: string; cancelButtonText: string }) => ({
+    cancelCustomizeGraphDrawer: (graph: GraphChoice & { switchesEnabledDisabledCount: string; cancelButtonText: string }) => ({
       action: 'Edit Graph Display: Cancel',
       label: hours,
       5: 'TAA:0485:20220223',
@@ -84,7 +84,7 @@ export const hubAnalytics = analytics(
       199: graph.togglesEnabledList,
       200: editGraph,
     }),
-    SaveCustomizeGraphDrawer: (graph: GraphChoice & { switchesEnabledDisabledCount: string; saveButtonText: string }) => ({
+    saveCustomizeGraphDrawer: (graph: GraphChoice & { switchesEnabledDisabledCount: string; saveButtonText: string }) => ({
       action: 'Edit Graph Display: Save',
       label: hours,
       5: 'TAA:0486:20220223',
@@ -99,7 +99,7 @@ export const hubAnalytics = analytics(
       199: graph.togglesEnabledList,
       200: editGraph,
     }),
-    CustomizedGraphDrawerDirtyPrompt: (prompt: Prompt & { promptTrigger: string }) => ({
+    customizedGraphDrawerDirtyPrompt: (prompt: Prompt & { promptTrigger: string }) => ({
       action: 'Edit Graph Display: Dirty Prompt Displayed',
       label: asked,
       5: 'TAA:0487:20220223',
@@ -109,7 +109,7 @@ export const hubAnalytics = analytics(
       170: prompt.promptTrigger,
       200: editGraph,
     }),
-    CustomizedGraphDrawerDirtyPromptUserAbandoned: (prompt: Prompt & { buttonText: string }) => ({
+    customizedGraphDrawerDirtyPromptUserAbandoned: (prompt: Prompt & { buttonText: string }) => ({
       action: 'Edit Graph Display: Dirty Prompt Selection',
       label: left,
       5: 'TAA:0488:20220223',
@@ -121,7 +121,7 @@ export const hubAnalytics = analytics(
       170: prompt.buttonText,
       200: editGraph,
     }),
-    CustomizedGraphDrawerDirtyPromptUserContinued: (prompt: Prompt & { buttonText: string }) => ({
+    customizedGraphDrawerDirtyPromptUserContinued: (prompt: Prompt & { buttonText: string }) => ({
       action: 'Edit Graph Display: Dirty Prompt Selection',
       label: stayed,
       5: 'TAA:0489:20220223',
@@ -133,7 +133,7 @@ export const hubAnalytics = analytics(
       200: editGraph,
     }),
 
-    GoToTasksClicked: (tasks: { cardName: string; approvalItems: number; actionItems: number; linkText: string }) => ({
+    goToTasks: (tasks: { cardName: string; approvalItems: number; actionItems: number; linkText: string }) => ({
       action: 'View Time & Attendance Tasks',
       label: '',
       5: 'TAA:0491:20220223',
@@ -146,7 +146,7 @@ export const hubAnalytics = analytics(
       185: hub,
     }),
 
-    ViewMoreDetailsClicked: (card: {
+    viewMoreDetails: (card: {
       cardName: string;
       countOfTypesDisplayed: number;
       duration: string;
@@ -167,7 +167,7 @@ export const hubAnalytics = analytics(
       199: card.hourTypesShown,
       200: editSummary,
     }),
-    DurationApplyButtonClicked: (choice: { dim127: string; dim170: string }) => ({
+    applyDuration: (choice: { dim127: string; dim170: string }) => ({
       action: 'Edit Card Display: Selections',
       label: 'Change Duration',
       5: 'TAA:0494:20220223',
@@ -178,7 +178,7 @@ export const hubAnalytics = analytics(
       170: choice.dim170,
       200: editSummary,
     }),
-    DetailedBreakdownArrowClicked: ({ dataType }: { dataType: string }) => ({
+    openDetailedBreakdown: ({ dataType }: { dataType: string }) => ({
       action: 'Edit Card Display: Selections',
       label: 'Expand/Collapse Data Type Details',
       5: 'TAA:0495:20220223',
@@ -188,7 +188,7 @@ export const hubAnalytics = analytics(
       170: dataType,
       200: editSummary,
     }),
-    DetailedBreakdownCustomizeButtonClicked: (choice: {
+    customizeDetailedBreakdown: (choice: {
       timeframe: string;
       countOfTypesDisplayed: number;
       countOfTypesAvailable: number;
@@ -209,7 +209,7 @@ export const hubAnalytics = analytics(
       199: choice.dataTypesSelected,
       200: editSummary,
     }),
-    CustomizeDetailedBreakdownCancelButtonClicked: (choice: {
+    customizeDetailedBreakdownCancel: (choice: {
       drawerCloseTrigger: string;
       typesEnabled: number;
       typesDisabled: number;
@@ -228,7 +228,7 @@ export const hubAnalytics = analytics(
       199: choice.dataTypesSelected,
       200: editSummary,
     }),
-    CustomizeDetailedBreakdownSaveButtonClicked: (choice: {
+    customizeDetailedBreakdownSave: (choice: {
       typesEnabled: number;
       typesDisabled: number;
       buttonText: string;
@@ -247,12 +247,7 @@ export const hubAnalytics = analytics(
       199: choice.dataTypesSelected,
       200: editSummary,
     }),
-    TimeSummaryDrawerCancelButtonClicked: (choice: {
-      drawerCloseTrigger: string;
-      timeframe: string;
-      text: string;
-      hourTypesSelected: string;
-    }) => ({
+    timeSummaryDrawerCancel: (choice: { drawerCloseTrigger: string; timeframe: string; text: string; hourTypesSelected: string }) => ({
       action: 'Edit Card Display: Cancel',
       label: summary,
       5: 'TAA:0500:20220223',
@@ -265,12 +260,7 @@ export const hubAnalytics = analytics(
       199: choice.hourTypesSelected,
       200: editSummary,
     }),
-    TimeSummaryDrawerSaveButtonClicked: (choice: {
-      successOrFail: boolean;
-      timeframe: string;
-      buttonText: string;
-      hourTypesSelected: string;
-    }) => ({
+    timeSummaryDrawerSave: (choice: { successOrFail: boolean; timeframe: string; buttonText: string; hourTypesSelected: string }) => ({
       action: 'Edit Card Display: Save',
       label: summary,
       5: 'TAA:0501:20220223',
@@ -284,7 +274,7 @@ export const hubAnalytics = analytics(
       199: choice.hourTypesSelected,
       200: editSummary,
     }),
-    TimeSummaryDirtyPromptDisplayed: (prompt: { dirtyPromptMessage: string; dirtyPromptTrigger: string }) => ({
+    timeSummaryDirtyPromptDisplayed: (prompt: { dirtyPromptMessage: string; dirtyPromptTrigger: string }) => ({
       action: 'Edit Card Display: Dirty Prompt Displayed',
       label: asked,
       5: 'TAA:0502:20220223',
@@ -293,7 +283,7 @@ export const hubAnalytics = analytics(
       170: prompt.dirtyPromptTrigger,
       200: editSummary,
     }),
-    TimeSummaryDirtyPromptLeave: (prompt: { dirtyPromptMessage: string; buttonText: string }) => ({
+    timeSummaryDirtyPromptLeave: (prompt: { dirtyPromptMessage: string; buttonText: string }) => ({
       action: 'Edit Card Display: Dirty Prompt Selection',
       label: left,
       5: 'TAA:0503:20220223',
@@ -303,7 +293,7 @@ export const hubAnalytics = analytics(
       170: prompt.buttonText,
       200: editSummary,
     }),
-    TimeSummaryDirtyPromptStay: (prompt: { dirtyPromptMessage: string; buttonText: string }) => ({
+    timeSummaryDirtyPromptStay: (prompt: { dirtyPromptMessage: string; buttonText: string }) => ({
       action: 'Edit Card Display: Dirty Prompt Selection',
       label: stayed,
       5: 'TAA:0504:20220223',
@@ -313,7 +303,7 @@ export const hubAnalytics = analytics(
       200: editSummary,
     }),
 
-    TimeClockStatusCardDisplayed: (card: ({ success: true; status: string } & ClockCounts) | { success: false }) => ({
+    timeClockStatusCardDisplayed: (card: ({ success: true; status: string } & ClockCounts) | { success: false }) => ({
       action: 'Asset Displayed',
       label: 'Time Clock Status Card',
       5: 'TAA:0506:20220223',
@@ -324,7 +314,7 @@ export const hubAnalytics = analytics(
       147: card.success ? card.status : missing,
       154: card.success ? terminals(card) : missing,
     }),
-    ViewTimeClockStatusLink: (card: ClockCounts & { status: string; linkText: string }) => ({
+    viewTimeClockStatusLink: (card: ClockCounts & { status: string; linkText: string }) => ({
       action: 'View Time Clock Status',
       label: 'Open Time Clock Details Drawer',
       5: 'TAA:0507:20220223',
@@ -337,7 +327,7 @@ export const hubAnalytics = analytics(
       170: card.linkText,
       185: hub,
     }),
-    TimeClockDetailsOfflineNotification: (
+    timeClockDetailsOfflineNotification: (
       notice: ClockCounts & { title: string; message: string; clocksDisplayed: number; clocksPossible: number },
     ) => ({
       action: 'Notification Displayed',
@@ -350,7 +340,7 @@ export const hubAnalytics = analytics(
       107: clocks,
       154: terminals(notice),
     }),
-    TimeClockDetailsRefresh: (refresh: { linkText: string } & (({ success: true } & ShownClocks) | { success: false })) => ({
+    timeClockDetailsRefresh: (refresh: { linkText: string } & (({ success: true } & ShownClocks) | { success: false })) => ({
       action: 'Refresh Time Clock Details',
       label: 'Terminal Drawer refresh',
       5: 'TAA:0509:20220223',
@@ -363,7 +353,7 @@ export const hubAnalytics = analytics(
       154: refresh.success ? terminals(refresh) : missing,
       170: refresh.linkText,
     }),
-    TimeClockDetailsLoadAll: (shown: ShownClocks & { linkText: string }) => ({
+    timeClockDetailsLoadAll: (shown: ShownClocks & { linkText: string }) => ({
       action: 'Load All Time Clocks',
       label: `${shown.totalClocks - shown.clocksDisplayed} More Time clocks`,
       5: 'TAA:0510:20220223',
@@ -375,7 +365,7 @@ export const hubAnalytics = analytics(
       154: terminals(shown),
       170: shown.linkText,
     }),
-    TimeClockDetailsSubNavigation: (shown: ShownClocks & { navType: string; notificationsDisplayed: number }) => ({
+    timeClockDetailsSubNavigation: (shown: ShownClocks & { navType: string; notificationsDisplayed: number }) => ({
       action: 'Sub-Navigation',
       label: 'Close Time Clock Details Drawer',
       5: 'TAA:0511:20220223',

@@ -27,7 +27,7 @@ export function TasksCard() {
   const open = (list: TaskListName) => {
     const { approvals, actionItems } = load.value!;
     const linkText = text(`vandrel.app.time.admin.hub.tasks.${list}`);
-    hubAnalytics.GoToTasksClicked({ cardName: 'Tasks', approvalItems: approvals, actionItems, linkText });
+    hubAnalytics.goToTasks({ cardName: 'Tasks', approvalItems: approvals, actionItems, linkText });
     // Whoever stays has answered; any other failure is the page's to show.
     openFrom('app.time.shared.title.timeAndAttendance', { app: inbox }).catch(() => undefined);
   };

@@ -44,7 +44,7 @@ class TimeClockDetails {
     onLeft: ({ cause }) => {
       const { shown } = this;
       const navType = ways[cause ?? ''] ?? 'Unknown';
-      if (shown) hubAnalytics.TimeClockDetailsSubNavigation({ ...shown, navType, notificationsDisplayed: this.notice ? 1 : 0 });
+      if (shown) hubAnalytics.timeClockDetailsSubNavigation({ ...shown, navType, notificationsDisplayed: this.notice ? 1 : 0 });
     },
   });
 
@@ -70,14 +70,14 @@ class TimeClockDetails {
     this.hasDismissed = true;
   }
   showAll() {
-    if (this.shown) hubAnalytics.TimeClockDetailsLoadAll({ ...this.shown, linkText: 'Load all' });
+    if (this.shown) hubAnalytics.timeClockDetailsLoadAll({ ...this.shown, linkText: 'Load all' });
     this.showsAll = true;
   }
   async refresh() {
     await this.renew();
     const { shown } = this;
     const linkText = 'Refresh';
-    hubAnalytics.TimeClockDetailsRefresh(shown ? { success: true, ...shown, linkText } : { success: false, linkText });
+    hubAnalytics.timeClockDetailsRefresh(shown ? { success: true, ...shown, linkText } : { success: false, linkText });
   }
 
   private async renew() {
@@ -96,7 +96,7 @@ class TimeClockDetails {
     const { shown, notice } = this;
     if (!shown || !notice) return;
     const { text } = inject(LocaleService);
-    hubAnalytics.TimeClockDetailsOfflineNotification({
+    hubAnalytics.timeClockDetailsOfflineNotification({
       ...shown,
       title: text(notice.title),
       message: text(notice.text),

@@ -20,7 +20,7 @@ export function TimeSummaryCard() {
     return text('vandrel.app.time.admin.hub.summary.range', text(durationTexts[duration.kind]), days);
   };
   const open = (shown: ShownSummary) => {
-    hubAnalytics.ViewMoreDetailsClicked({
+    hubAnalytics.viewMoreDetails({
       cardName: 'Time Summary',
       countOfTypesDisplayed: chosenIn(shown).length,
       duration: spokenDurations[shown.duration.kind],

@@ -50,11 +50,11 @@ export class TimeSummaryEditing {
     toast: `${drawer}.save.toast`,
     settle: async (cause) => this.reportClose(cause),
     message: new UnseenSummary(),
-    onAsked: ({ cause }) => hubAnalytics.TimeSummaryDirtyPromptDisplayed({ dirtyPromptMessage, dirtyPromptTrigger: triggerOf(cause) }),
+    onAsked: ({ cause }) => hubAnalytics.timeSummaryDirtyPromptDisplayed({ dirtyPromptMessage, dirtyPromptTrigger: triggerOf(cause) }),
     onLeft: ({ cause, wasDirty }) => {
-      if (wasDirty && cause !== 'saved') hubAnalytics.TimeSummaryDirtyPromptLeave({ dirtyPromptMessage, buttonText: 'Leave' });
+      if (wasDirty && cause !== 'saved') hubAnalytics.timeSummaryDirtyPromptLeave({ dirtyPromptMessage, buttonText: 'Leave' });
     },
-    onStayed: () => hubAnalytics.TimeSummaryDirtyPromptStay({ dirtyPromptMessage, buttonText: 'Stay' }),
+    onStayed: () => hubAnalytics.timeSummaryDirtyPromptStay({ dirtyPromptMessage, buttonText: 'Stay' }),
   });
 
   constructor() {
@@ -97,7 +97,7 @@ export class TimeSummaryEditing {
   apply() {
     const { value } = this.edit;
     if (!value) return;
-    hubAnalytics.DurationApplyButtonClicked({ dim127: spokenDurations[value.kind], dim170: 'Apply' });
+    hubAnalytics.applyDuration({ dim127: spokenDurations[value.kind], dim170: 'Apply' });
     void this.days.run(durationOf(value));
   }
 
@@ -105,7 +105,7 @@ export class TimeSummaryEditing {
     const { context, edit } = this;
     if (!context || !edit.value) return;
     const { choice, kind } = edit.value;
-    hubAnalytics.DetailedBreakdownCustomizeButtonClicked({
+    hubAnalytics.customizeDetailedBreakdown({
       timeframe: spokenDurations[kind],
       countOfTypesDisplayed: chosenOf(context.offered, choice).length,
       countOfTypesAvailable: context.offered.length,
@@ -129,7 +129,7 @@ export class TimeSummaryEditing {
   private async save({ choice }: Summary) {
     const { account, onSave, offered } = this.context!;
     const report = (successOrFail: boolean) =>
-      hubAnalytics.TimeSummaryDrawerSaveButtonClicked({
+      hubAnalytics.timeSummaryDrawerSave({
         successOrFail,
         timeframe: spokenDurations[this.applied!.kind],
         buttonText: 'Save',
@@ -152,7 +152,7 @@ export class TimeSummaryEditing {
     const { context } = this;
     if (!context || (cause !== 'cancel' && cause !== 'overlay')) return;
     const isCancel = cause === 'cancel';
-    hubAnalytics.TimeSummaryDrawerCancelButtonClicked({
+    hubAnalytics.timeSummaryDrawerCancel({
       drawerCloseTrigger: isCancel ? 'Button' : 'Unknown',
       timeframe: spokenDurations[context.duration.kind],
       text: triggerOf(cause),

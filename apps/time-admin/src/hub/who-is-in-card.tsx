@@ -23,7 +23,7 @@ export function WhoIsInCard({ onOpen }: { onOpen(status: readonly StatusId[]): v
   const text = useText<BoardKey>();
   const { load } = useController(() => hubLoad(look, minute));
   const open = (linkText: string, status: readonly StatusId[]) => {
-    openingAnalytics.EmployeeStatusBoardNavigation('Time & Attendance: Overview', linkText);
+    openingAnalytics.employeeStatusBoardNavigation('Time & Attendance: Overview', linkText);
     onOpen(status);
   };
   return (

@@ -15,7 +15,7 @@ const tabs: Partial<Record<TabId, readonly [name: string, tag: string]>> = {
 export const stageAnalytics = analytics(
   { category: area, 31: area },
   {
-    SwitchToClassicClicked: (tab: TabId | undefined) => {
+    switchToClassic: (tab: TabId | undefined) => {
       const [name, tag] = (tab && tabs[tab]) ?? [area, usualTag];
       return { action: 'Switch To Classic', label: name, 5: tag, 32: name, 34: 'Button', 92: `${area}: Classic` };
     },

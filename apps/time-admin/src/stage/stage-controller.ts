@@ -113,7 +113,7 @@ export class StageController {
   }
 
   switchToClassic() {
-    stageAnalytics.SwitchToClassicClicked(this.tab?.id);
+    stageAnalytics.switchToClassic(this.tab?.id);
     // Whoever stays with unsaved work has answered; any other failure is the page's to show.
     this.globalState.setState({ app: this.classicId }).catch(() => undefined);
   }

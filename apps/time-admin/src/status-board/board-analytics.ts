@@ -37,7 +37,7 @@ const filterCounts = (shown: number, available: number) => ({ 93: `${shown} Filt
 export const boardAnalytics = analytics(
   { category: area, 31: area },
   {
-    RefreshEmployeeStatusBoard: (refresh: {
+    refreshEmployeeStatusBoard: (refresh: {
       source?: 'punchLog';
       loadStatus: 'Success' | 'Fail';
       countDisplayed: string;
@@ -60,7 +60,7 @@ export const boardAnalytics = analytics(
         170: refresh.linkText,
       };
     },
-    EmployeeStatusFiltersButtonClicked: (list: People & ShownPage & Narrowed & { linkText: string }) => ({
+    openEmployeeStatusFilters: (list: People & ShownPage & Narrowed & { linkText: string }) => ({
       action: 'Filter Employee List: Initiate',
       label: 'Invoke Filter Flyout',
       5: 'TAA:0470:20220223',
@@ -74,7 +74,7 @@ export const boardAnalytics = analytics(
       180: list.itemsPerPage,
       192: pageOf(list),
     }),
-    PunchLogFiltersButtonClicked: (list: Punches & ShownPage & Narrowed & { linkText: string }) => ({
+    openPunchLogFilters: (list: Punches & ShownPage & Narrowed & { linkText: string }) => ({
       action: 'Filter Employee List: Initiate',
       label: 'Invoke Filter Flyout',
       5: 'TAA:0470:20220223',
@@ -88,7 +88,7 @@ export const boardAnalytics = analytics(
       180: list.itemsPerPage,
       192: pageOf(list),
     }),
-    EmployeeStatusFiltersCancelButtonClicked: (list: Narrowed & { numberFiltersDisplayed: number; numberFiltersAvailable: number }) => ({
+    employeeStatusFiltersCancel: (list: Narrowed & { numberFiltersDisplayed: number; numberFiltersAvailable: number }) => ({
       action: 'Filter Employee List: Cancel',
       label: '',
       5: 'TAA:0471:20220223',
@@ -98,7 +98,7 @@ export const boardAnalytics = analytics(
       122: isPresent(list.searchFilterPresent),
       136: list.listFiltersApplied,
     }),
-    PunchLogFiltersCancelButtonClicked: (list: {
+    punchLogFiltersCancel: (list: {
       numberFiltersSelected: number;
       numberFiltersAvailable: number;
       searchFilterPresent: boolean;
@@ -113,7 +113,7 @@ export const boardAnalytics = analytics(
       122: isPresent(list.searchFilterPresent),
       136: list.listFiltersSelected,
     }),
-    EmployeeStatusFiltersApplyButtonClicked: (list: Narrowed & { numberFiltersDisplayed: number; numberFiltersAvailable: number }) => ({
+    employeeStatusFiltersApply: (list: Narrowed & { numberFiltersDisplayed: number; numberFiltersAvailable: number }) => ({
       action: 'Filter Employee List: Apply',
       label: list.listFiltersApplied,
       5: 'TAA:0472:20220223',
@@ -123,7 +123,7 @@ export const boardAnalytics = analytics(
       122: isPresent(list.searchFilterPresent),
       136: list.listFiltersApplied,
     }),
-    PunchLogFiltersApplyButtonClicked: (list: Narrowed & { numberFiltersApplied: number; numberFiltersAvailable: number }) => ({
+    punchLogFiltersApply: (list: Narrowed & { numberFiltersApplied: number; numberFiltersAvailable: number }) => ({
       action: 'Filter Employee List: Apply',
       label: list.listFiltersApplied,
       5: 'TAA:0472:20220223',
@@ -133,7 +133,7 @@ export const boardAnalytics = analytics(
       122: isPresent(list.searchFilterPresent),
       136: list.listFiltersApplied,
     }),
-    EmployeeStatusPaginatorSelected: (
+    employeeStatusPaginatorSelected: (
       turn: People & ShownPage & Narrowed & { action: string; linkOrArrow: 'Link' | 'Arrow'; itemClicked: string },
     ) => ({
       action: turn.action,
@@ -149,7 +149,7 @@ export const boardAnalytics = analytics(
       180: turn.itemsPerPage,
       192: pageOf(turn),
     }),
-    EmployeeStatusItemsPerPageChanged: (list: People & ShownPage) => ({
+    employeeStatusItemsPerPageChanged: (list: People & ShownPage) => ({
       action: 'Change Pagination Limit',
       label: `Display ${list.itemsPerPage} Employees Per Page`,
       5: 'TAA:0475:20220223',
@@ -158,7 +158,7 @@ export const boardAnalytics = analytics(
       180: list.itemsPerPage,
       192: pageOf(list),
     }),
-    EmployeeStatusSearchApplied: (list: People & ShownPage & { label: string; listFiltersApplied: string }) => ({
+    employeeStatusSearchApplied: (list: People & ShownPage & { label: string; listFiltersApplied: string }) => ({
       action: 'Search Employee List',
       label: list.label,
       5: 'TAA:0476:20220223',
@@ -171,7 +171,7 @@ export const boardAnalytics = analytics(
       180: list.itemsPerPage,
       192: pageOf(list),
     }),
-    PunchLogSearchApplied: (list: Punches & ShownPage & { label: string; listFiltersApplied: string }) => ({
+    punchLogSearchApplied: (list: Punches & ShownPage & { label: string; listFiltersApplied: string }) => ({
       action: 'Search Employee List',
       label: list.label,
       5: 'TAA:0476:20220223',
@@ -184,7 +184,7 @@ export const boardAnalytics = analytics(
       180: list.itemsPerPage,
       192: pageOf(list),
     }),
-    OpenStatusTooltip: ({ tooltipText, itemsPerPage }: { tooltipText: string; itemsPerPage: number }) => ({
+    openStatusTooltip: ({ tooltipText, itemsPerPage }: { tooltipText: string; itemsPerPage: number }) => ({
       action: 'Open Tooltip',
       label: 'Exception Info',
       5: 'TAA:0478:20220223',
@@ -195,7 +195,7 @@ export const boardAnalytics = analytics(
       170: 'Warning Icon',
       180: itemsPerPage,
     }),
-    ViewEmployeeStatusOrPunchLog: ({ buttonSelected }: { buttonSelected: 'employeeStatus' | 'punchLog' }) => {
+    viewEmployeeStatusOrPunchLog: ({ buttonSelected }: { buttonSelected: 'employeeStatus' | 'punchLog' }) => {
       const { name, place } = buttonSelected === 'employeeStatus' ? people : punches;
       return {
         action: `View ${name}`,
@@ -206,7 +206,7 @@ export const boardAnalytics = analytics(
         107: name,
       };
     },
-    ToggleEditEmployeeStatusBoardPreferences: ({ label, statusStateList }: { label: string; statusStateList: string }) => ({
+    toggleEditEmployeeStatusBoardPreferences: ({ label, statusStateList }: { label: string; statusStateList: string }) => ({
       action: 'Edit Preferences',
       label,
       5: 'TAA:0467:20220223',

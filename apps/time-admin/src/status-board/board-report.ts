@@ -31,13 +31,13 @@ export class BoardReport {
     this.before = { search, page, size };
     if (search && search !== before?.search) {
       const label = kindOf(search);
-      if (this.listed === 'people') report.EmployeeStatusSearchApplied({ ...shown, label });
-      else report.PunchLogSearchApplied({ ...shown, label });
+      if (this.listed === 'people') report.employeeStatusSearchApplied({ ...shown, label });
+      else report.punchLogSearchApplied({ ...shown, label });
     }
     if (this.listed === 'punches' || !before) return;
-    if (size !== before.size) report.EmployeeStatusItemsPerPageChanged(shown);
+    if (size !== before.size) report.employeeStatusItemsPerPageChanged(shown);
     else if (page !== before.page && search === before.search)
-      report.EmployeeStatusPaginatorSelected({ ...shown, ...turnOf(before.page, page) });
+      report.employeeStatusPaginatorSelected({ ...shown, ...turnOf(before.page, page) });
   }
 
   refreshed(): void {
@@ -45,7 +45,7 @@ export class BoardReport {
     const isThere = list.state === 'loaded';
     const unit = listed === 'people' ? 'Employees' : 'Punches';
     const linkText = 'Refresh';
-    report.RefreshEmployeeStatusBoard({
+    report.refreshEmployeeStatusBoard({
       ...(listed === 'punches' && { source: 'punchLog' }),
       loadStatus: isThere ? 'Success' : 'Fail',
       countDisplayed: `${isThere ? shown.countDisplayed : 0} ${unit}`,
@@ -61,17 +61,17 @@ export class BoardReport {
     const count = countOf(filters, filters.applied);
     const isPeople = this.listed === 'people';
     if (step === 'open') {
-      if (isPeople) report.EmployeeStatusFiltersButtonClicked({ ...shown, linkText: filtersLink });
-      else report.PunchLogFiltersButtonClicked({ ...shown, linkText: filtersLink });
+      if (isPeople) report.openEmployeeStatusFilters({ ...shown, linkText: filtersLink });
+      else report.openPunchLogFilters({ ...shown, linkText: filtersLink });
     } else if (isPeople) {
       const filter = { ...shown, numberFiltersDisplayed: count, numberFiltersAvailable: available };
-      if (step === 'apply') report.EmployeeStatusFiltersApplyButtonClicked(filter);
-      else report.EmployeeStatusFiltersCancelButtonClicked(filter);
+      if (step === 'apply') report.employeeStatusFiltersApply(filter);
+      else report.employeeStatusFiltersCancel(filter);
     } else if (step === 'apply') {
-      report.PunchLogFiltersApplyButtonClicked({ ...shown, numberFiltersApplied: count, numberFiltersAvailable: available });
+      report.punchLogFiltersApply({ ...shown, numberFiltersApplied: count, numberFiltersAvailable: available });
     } else {
       const selected = { numberFiltersSelected: countOf(filters, filters.edited), listFiltersSelected: described(filters, filters.edited) };
-      report.PunchLogFiltersCancelButtonClicked({ ...shown, ...selected, numberFiltersAvailable: available });
+      report.punchLogFiltersCancel({ ...shown, ...selected, numberFiltersAvailable: available });
     }
   };
 

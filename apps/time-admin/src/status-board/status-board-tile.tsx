@@ -24,10 +24,10 @@ async function load(company: ClientSelectionItem) {
   if ((await account.features()).has('TIMEOFFMANAGEMENT')) return undefined;
   try {
     const people = await asked;
-    openingAnalytics.QuonEmployeeStatusBoardLoaded(people.counts);
+    openingAnalytics.statusBoardLoaded(people.counts);
     return people;
   } catch (error) {
-    openingAnalytics.QuonEmployeeStatusBoardLoaded(undefined);
+    openingAnalytics.statusBoardLoaded(undefined);
     throw error;
   }
 }
@@ -42,8 +42,8 @@ export function StatusBoardTile() {
   if (!people) return null;
   const { counts, late } = people;
   const open = (linkText: Key, status?: StatusId) => {
-    openingAnalytics.QuonEmployeeStatusBoardNavigateToTAAHub(counts);
-    openingAnalytics.EmployeeStatusBoardNavigation('Dashboard', text(linkText));
+    openingAnalytics.statusBoardToHub(counts);
+    openingAnalytics.employeeStatusBoardNavigation('Dashboard', text(linkText));
     openBoard(status);
   };
   return (

@@ -41,18 +41,18 @@ const asked = { action: `Edit Pay Adjustment: ${prompt.left.action}`, 32: editin
 export const adjustmentAnalytics = analytics(
   { category: area, 31: 'Tasks: Time & Attendance', 200: adjustment },
   {
-    OpenPayAdjustmentDrawer: (report: AdjustmentReport & { isActionable: boolean }) => ({
+    openPayAdjustmentDrawer: (report: AdjustmentReport & { isActionable: boolean }) => ({
       ...opened(report),
       category: 'Tasks',
       5: tag(233),
       34: 'Link',
       170: 'Review',
     }),
-    OpenPayAdjustmentDrawerTimeAndAttendance: (report: AdjustmentReport & { isActionable: boolean }) => ({
+    openPayAdjustmentDrawerTimeAndAttendance: (report: AdjustmentReport & { isActionable: boolean }) => ({
       ...opened(report),
       5: tag(234),
     }),
-    ClickAcknowledgeButton: (report: AdjustmentReport, isDone: boolean) => ({
+    acknowledge: (report: AdjustmentReport, isDone: boolean) => ({
       ...handled(report),
       action: 'Acknowledge Action Item',
       5: tag(235),
@@ -61,7 +61,7 @@ export const adjustmentAnalytics = analytics(
       127: due(report),
       170: 'Acknowledge',
     }),
-    ClickEditPayAdjustmentButton: (report: AdjustmentReport) => ({
+    editPayAdjustment: (report: AdjustmentReport) => ({
       ...edited(report),
       action: 'Edit Pay Adjustment: Initiate',
       5: tag(236),
@@ -71,14 +71,14 @@ export const adjustmentAnalytics = analytics(
       170: 'Edit',
     }),
     /** `isByButton`: also when something has been changed; else it was closed in another way. */
-    ClickEditPayAdjustmentCancelButton: (report: AdjustmentReport, isByButton: boolean) => ({
+    editPayAdjustmentCancel: (report: AdjustmentReport, isByButton: boolean) => ({
       ...edited(report),
       action: 'Edit Pay Adjustment: Cancel',
       5: tag(237),
       92: isByButton ? request : 'Tasks: Task Stage: Time & Attendance Tasks',
       170: 'Cancel',
     }),
-    ClickEditPayAdjustmentSaveButton: (report: AdjustmentReport, isDone: boolean) => ({
+    editPayAdjustmentSave: (report: AdjustmentReport, isDone: boolean) => ({
       ...edited(report),
       action: 'Edit Pay Adjustment: Save',
       5: tag(238),
@@ -86,16 +86,16 @@ export const adjustmentAnalytics = analytics(
       92: request,
       170: 'Save',
     }),
-    ClickEditPayAdjustmentDisplayDirtyPrompt: (report: AdjustmentReport, way: string) => ({
+    editPayAdjustmentDisplayDirtyPrompt: (report: AdjustmentReport, way: string) => ({
       ...prompt.shown(way),
       action: 'Edit Pay Adjustment: Dirty Prompt Displayed',
       5: tag(239),
       32: editing,
       75: report.typeOfTask,
     }),
-    ClickEditPayAdjustmentDisplayDirtyPromptLeaveButton: () => ({ ...prompt.left, ...asked, 5: tag(240) }),
-    ClickEditPayAdjustmentDisplayDirtyPromptStayButton: () => ({ ...prompt.stayed, ...asked, 5: tag(241) }),
-    ClosePayAdjustmentDrawer: (report: AdjustmentReport, way: string) => ({
+    editPayAdjustmentDisplayDirtyPromptLeave: () => ({ ...prompt.left, ...asked, 5: tag(240) }),
+    editPayAdjustmentDisplayDirtyPromptStay: () => ({ ...prompt.stayed, ...asked, 5: tag(241) }),
+    closePayAdjustmentDrawer: (report: AdjustmentReport, way: string) => ({
       ...handled(report),
       action: 'Close Action Item Details',
       5: tag(242),
@@ -118,10 +118,10 @@ export function adjustmentReports(state: TaskState<AdjustmentToReview>): TaskRep
   return {
     opened: (isActionable) => {
       if (!isActionable) return;
-      adjustmentAnalytics.OpenPayAdjustmentDrawer({ ...report, isActionable });
-      adjustmentAnalytics.OpenPayAdjustmentDrawerTimeAndAttendance({ ...report, isActionable });
+      adjustmentAnalytics.openPayAdjustmentDrawer({ ...report, isActionable });
+      adjustmentAnalytics.openPayAdjustmentDrawerTimeAndAttendance({ ...report, isActionable });
     },
-    closed: (way) => adjustmentAnalytics.ClosePayAdjustmentDrawer(report, way),
-    decided: (_decision, isDone) => adjustmentAnalytics.ClickAcknowledgeButton(report, isDone),
+    closed: (way) => adjustmentAnalytics.closePayAdjustmentDrawer(report, way),
+    decided: (_decision, isDone) => adjustmentAnalytics.acknowledge(report, isDone),
   };
 }

@@ -81,10 +81,7 @@ async function save(entered: EnteredAdjustment, { account, adjustment, report, o
   const sent: Promise<unknown> = isEmptyObject(changes)
     ? Promise.resolve()
     : account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', asked);
-  const isSaved = await reported(sent, (isDone) => adjustmentAnalytics.ClickEditPayAdjustmentSaveButton(report, isDone)).then(
-    () => true,
-    askToReload,
-  );
+  const isSaved = await reported(sent, (isDone) => adjustmentAnalytics.editPayAdjustmentSave(report, isDone)).then(() => true, askToReload);
   await onSaved().catch(logAndSwallow('The adjustment was not loaded again.'));
   return isSaved;
 }
@@ -108,14 +105,14 @@ const editDrawer = () => {
     toast: (isSaved) => (isSaved ? 'vandrel.app.time.admin.tasks.adjusted' : undefined),
     onAsked: ({ cause }) => {
       const { report } = edit.context!;
-      if (cause === 'cancel') adjustmentAnalytics.ClickEditPayAdjustmentCancelButton(report, true);
-      adjustmentAnalytics.ClickEditPayAdjustmentDisplayDirtyPrompt(report, wayOf(cause, 'Cancel'));
+      if (cause === 'cancel') adjustmentAnalytics.editPayAdjustmentCancel(report, true);
+      adjustmentAnalytics.editPayAdjustmentDisplayDirtyPrompt(report, wayOf(cause, 'Cancel'));
     },
-    onStayed: () => adjustmentAnalytics.ClickEditPayAdjustmentDisplayDirtyPromptStayButton(),
+    onStayed: () => adjustmentAnalytics.editPayAdjustmentDisplayDirtyPromptStay(),
     onLeft: ({ cause, wasDirty }) => {
       if (cause === 'saved') return;
-      if (wasDirty) adjustmentAnalytics.ClickEditPayAdjustmentDisplayDirtyPromptLeaveButton();
-      else adjustmentAnalytics.ClickEditPayAdjustmentCancelButton(edit.context!.report, cause === 'cancel');
+      if (wasDirty) adjustmentAnalytics.editPayAdjustmentDisplayDirtyPromptLeave();
+      else adjustmentAnalytics.editPayAdjustmentCancel(edit.context!.report, cause === 'cancel');
     },
   });
   return edit;

@@ -13,28 +13,28 @@ const ofHistory = { ...lists, openedFrom: 'REQUEST', isTOMRequestHistoryDrawer: 
 test.each<[what: string, report: () => void, ...events: [tag: string, category: string, place: string][]]>([
   [
     'a request to take time off back counts twice when it is opened',
-    () => timeOffAnalytics.OpenTimeOffRequest(cancellation),
+    () => timeOffAnalytics.openTimeOffRequest(cancellation),
     ['0170', 'Tasks', list],
     ['0171', 'Time & Attendance', list],
   ],
   [
     'it has one place, wherever it was opened',
-    () => timeOffAnalytics.ApproveOrDenyButtonClicked({ ...ofHistory, isCancellation: true }, true),
+    () => timeOffAnalytics.approveOrDeny({ ...ofHistory, isCancellation: true }, true),
     ['0173', 'Time & Attendance', `${list}: Time Off Cancellation Request`],
   ],
   [
     'a plain one has that of its list',
-    () => timeOffAnalytics.ApproveOrDenyButtonClicked({ ...ofHistory, isCancellation: false }, false),
+    () => timeOffAnalytics.approveOrDeny({ ...ofHistory, isCancellation: false }, false),
     ['0158', 'Time & Attendance', `${people}: Time Off Request`],
   ],
   [
     'in somebody’s history a buyout is no task',
-    () => buyoutAnalytics.OpenBuyoutRequest(ofHistory),
+    () => buyoutAnalytics.openBuyoutRequest(ofHistory),
     ['0221', 'Time & Attendance', 'People: People List: Time Off Management: Request History: Time Off Requests'],
   ],
   [
     'a shift that others want has tags of its own',
-    () => swapAnalytics.ApproveButtonClicked({ ...lists, isPickUp: true, numberOfRequesters: 3 }, true),
+    () => swapAnalytics.approve({ ...lists, isPickUp: true, numberOfRequesters: 3 }, true),
     ['0186', 'Time & Attendance', `${list}: Pickup Shift Request`],
   ],
 ])('%s', async (_what, report, ...events) => {

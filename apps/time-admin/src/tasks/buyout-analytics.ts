@@ -59,40 +59,40 @@ const asked = ({ isTOMRequestHistoryDrawer }: TaskReport) => ({
 export const buyoutAnalytics = analytics(
   { category: area, 31: 'Approvals: Time & Attendance', 200: buyout },
   {
-    OpenBuyoutRequest: (report: BuyoutReport & { isActionable: boolean }) => {
+    openBuyoutRequest: (report: BuyoutReport & { isActionable: boolean }) => {
       const tags = [tag(220), tag(221)] as const;
       const [asTask, asRequest] = openedTwice(viewed(report, buyout, list, request), tags, { 200: 'Time Off Request' });
       // In somebody’s history it is no task.
       const ofHistory = { 32: `${history}: Time Off Requests`, 92: `${history}: Buyout Requests` };
       return report.isTOMRequestHistoryDrawer ? [{ ...asRequest, ...ofHistory }] : [asTask, asRequest];
     },
-    AcceptBuyoutRequest: (report: BuyoutReport) => ({
+    acceptBuyoutRequest: (report: BuyoutReport) => ({
       ...decided(report),
       action: 'Approve Request Details',
       5: tag(222),
       170: granted,
     }),
-    DenyBuyoutRequest: (report: BuyoutReport) => ({ ...decided(report), action: 'Deny Request Details', 5: tag(223), 170: denied }),
-    CloseBuyoutRequest: (report: BuyoutReport, way: string) => ({
+    denyBuyoutRequest: (report: BuyoutReport) => ({ ...decided(report), action: 'Deny Request Details', 5: tag(223), 170: denied }),
+    closeBuyoutRequest: (report: BuyoutReport, way: string) => ({
       ...decided(report),
       action: 'Close Request Details',
       5: tag(225),
       34: way,
       92: isOfPeople(report) ? peopleList : list,
     }),
-    CommentIncludedWithBuyoutRequest: (report: BuyoutReport, isApprove: boolean, isDone: boolean) => ({
+    commentIncludedWithBuyoutRequest: (report: BuyoutReport, isApprove: boolean, isDone: boolean) => ({
       ...commented(report, isDone),
       action: `${isApprove ? granted : denied} Request: Comment Included With Review`,
       5: tag(226),
     }),
-    CommentNotIncludedWithBuyoutRequest: (report: BuyoutReport, isApprove: boolean, isDone: boolean) => ({
+    commentNotIncludedWithBuyoutRequest: (report: BuyoutReport, isApprove: boolean, isDone: boolean) => ({
       ...commented(report, isDone),
       action: `${isApprove ? granted : denied} Request: Comment Not Included With Review`,
       5: tag(227),
     }),
-    DirtyPromptDisplayedForBuyoutComment: (report: BuyoutReport, way: string) => ({ ...asked(report), ...prompt.shown(way), 5: tag(228) }),
-    DirtyPromptSelectedForAbandon: (report: BuyoutReport) => ({ ...asked(report), ...prompt.left, 5: tag(229) }),
-    DirtyPromptSelectedForContinue: (report: BuyoutReport) => ({ ...asked(report), ...prompt.stayed, 5: tag(230) }),
+    dirtyPromptDisplayedForBuyoutComment: (report: BuyoutReport, way: string) => ({ ...asked(report), ...prompt.shown(way), 5: tag(228) }),
+    dirtyPromptSelectedForAbandon: (report: BuyoutReport) => ({ ...asked(report), ...prompt.left, 5: tag(229) }),
+    dirtyPromptSelectedForContinue: (report: BuyoutReport) => ({ ...asked(report), ...prompt.stayed, 5: tag(230) }),
   },
 );
 
@@ -104,16 +104,16 @@ export function buyoutReports({ report: ofTask, record, task }: TaskState<Buyout
     statusOfRequest: record?.RequestStatus ?? ofTask.statusOfRequest,
   };
   return {
-    opened: (isActionable) => buyoutAnalytics.OpenBuyoutRequest({ ...report, isActionable }),
-    closed: (way) => buyoutAnalytics.CloseBuyoutRequest(report, way),
-    pressed: ({ isApproved }) => (isApproved ? buyoutAnalytics.AcceptBuyoutRequest : buyoutAnalytics.DenyBuyoutRequest)(report),
+    opened: (isActionable) => buyoutAnalytics.openBuyoutRequest({ ...report, isActionable }),
+    closed: (way) => buyoutAnalytics.closeBuyoutRequest(report, way),
+    pressed: ({ isApproved }) => (isApproved ? buyoutAnalytics.acceptBuyoutRequest : buyoutAnalytics.denyBuyoutRequest)(report),
     comment: {
-      asked: (way) => buyoutAnalytics.DirtyPromptDisplayedForBuyoutComment(report, way),
-      left: () => buyoutAnalytics.DirtyPromptSelectedForAbandon(report),
-      stayed: () => buyoutAnalytics.DirtyPromptSelectedForContinue(report),
+      asked: (way) => buyoutAnalytics.dirtyPromptDisplayedForBuyoutComment(report, way),
+      left: () => buyoutAnalytics.dirtyPromptSelectedForAbandon(report),
+      stayed: () => buyoutAnalytics.dirtyPromptSelectedForContinue(report),
     },
     decided: ({ comment, isApproved }, isDone) => {
-      const told = comment ? buyoutAnalytics.CommentIncludedWithBuyoutRequest : buyoutAnalytics.CommentNotIncludedWithBuyoutRequest;
+      const told = comment ? buyoutAnalytics.commentIncludedWithBuyoutRequest : buyoutAnalytics.commentNotIncludedWithBuyoutRequest;
       told(report, isApproved, isDone);
     },
   };

@@ -35,10 +35,10 @@ const compTime: TaskKind<CompTimeToDecide> = {
 function compTimeReports({ report: ofTask, task }: TaskState<CompTimeToDecide>): TaskReports<CompTimeToDecide> {
   const report = { ...ofTask, requestId: task.TaskTypeObject.compTimeRequestID };
   return {
-    opened: (isActionable) => taskAnalytics.OpenCompTimeRequest({ ...report, isActionable }),
-    closed: (way) => taskAnalytics.CloseComptimeRequest(report, way),
+    opened: (isActionable) => taskAnalytics.openCompTimeRequest({ ...report, isActionable }),
+    closed: (way) => taskAnalytics.closeComptimeRequest(report, way),
     decided: ({ isApproved }, isDone) =>
-      (isApproved ? taskAnalytics.AcceptComptimeRequest : taskAnalytics.DenyComptimeRequest)({ ...report, isDone }),
+      (isApproved ? taskAnalytics.acceptComptimeRequest : taskAnalytics.denyComptimeRequest)({ ...report, isDone }),
   };
 }
 

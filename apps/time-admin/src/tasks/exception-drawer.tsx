@@ -28,14 +28,14 @@ const timeCardException: TaskKind<TimeCardExceptionRecord> = {
 
 function exceptionReports({ report: ofTask, task }: TaskState<TimeCardExceptionRecord>): TaskReports<TimeCardExceptionRecord> {
   const report = { ...ofTask, requestId: task.TaskTypeObject.timeSlicePostExceptionDetailID };
-  const opened = (isActionable: boolean) => taskAnalytics.TimeCardExceptionDrawerOpenExceptionRequestDrawer({ ...report, isActionable });
+  const opened = (isActionable: boolean) => taskAnalytics.timeCardExceptionDrawerOpenExceptionRequestDrawer({ ...report, isActionable });
   return {
     opened,
     failed: () => opened(false),
-    closed: (way) => taskAnalytics.TimeCardExceptionDrawerCloseDrawerWithoutAcknowledge(report, way),
+    closed: (way) => taskAnalytics.timeCardExceptionDrawerCloseDrawerWithoutAcknowledge(report, way),
     decided: (_decision, isDone) => {
-      taskAnalytics.TimeCardExceptionDrawerAcknowledgeTimeCardException({ ...report, isDone });
-      if (isDone) taskAnalytics.ActionItemsCompleted({ ...report, actionItemTaskType: 'Exception' });
+      taskAnalytics.timeCardExceptionDrawerAcknowledgeTimeCardException({ ...report, isDone });
+      if (isDone) taskAnalytics.actionItemsCompleted({ ...report, actionItemTaskType: 'Exception' });
     },
   };
 }

@@ -56,7 +56,7 @@ export class Inbox {
     const { totalApprovals, totalActionItems, taskListTotal } = this.counts;
     await list.more();
     if (list.count > count)
-      taskAnalytics.LoadMoreButtonClicked({
+      taskAnalytics.loadMore({
         ...this.counts,
         moreTasksLoaded: list.count - count,
         isApproval: list === this.approvals,

@@ -62,12 +62,12 @@ const missingPunch: TaskKind<DayToMend, Entered> = {
 };
 
 const missingPunchReports = ({ report, record }: TaskState<DayToMend>): TaskReports<DayToMend, Entered> => ({
-  asked: (way) => taskAnalytics.MissingPunchDirtyPromptDisplayed(report, way),
-  left: () => taskAnalytics.MissingPunchDirtyPromptAbandon(report),
-  stayed: () => taskAnalytics.MissingPunchDirtyPromptContinue(report),
+  asked: (way) => taskAnalytics.missingPunchDirtyPromptDisplayed(report, way),
+  left: () => taskAnalytics.missingPunchDirtyPromptAbandon(report),
+  stayed: () => taskAnalytics.missingPunchDirtyPromptContinue(report),
   closed: (_way, cause) => {
     const numberOfPunches = proposedPunches(record?.shifts ?? []).length;
-    if (cause === 'cancel') taskAnalytics.MissingPunchDrawerEditCancel({ ...report, numberOfPunches });
+    if (cause === 'cancel') taskAnalytics.missingPunchDrawerEditCancel({ ...report, numberOfPunches });
   },
 });
 

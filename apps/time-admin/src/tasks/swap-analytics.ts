@@ -78,53 +78,53 @@ const opened = (report: SwapReport & { isActionable: boolean }, tags: readonly [
 export const swapAnalytics = analytics(
   { category: area, 31: 'Approvals: Time & Attendance', 200: 'Shift Swap' },
   {
-    OpenPickUpShiftRequest: (report: SwapReport & { isActionable: boolean }) => opened(report, [tag(184), tag(185)]),
-    OpenPostShiftRequest: (report: SwapReport & { isActionable: boolean }) => opened(report, [tag(196), tag(197)]),
-    EstWagesButtonClicked: (report: SwapReport, isDone: boolean) => ({
+    openPickUpShiftRequest: (report: SwapReport & { isActionable: boolean }) => opened(report, [tag(184), tag(185)]),
+    openPostShiftRequest: (report: SwapReport & { isActionable: boolean }) => opened(report, [tag(196), tag(197)]),
+    estimateWages: (report: SwapReport, isDone: boolean) => ({
       ...known(report),
       ...requesters(report),
       action: 'Calculate Estimated Wages',
       5: tag(report.isPickUp ? 259 : 260),
       33: outcome(isDone),
     }),
-    PickupShiftRequestNotificationDisplayed: (report: SwapReport, notice: string) => ({
+    pickupShiftRequestNotificationDisplayed: (report: SwapReport, notice: string) => ({
       ...notified(report, notice),
       5: tag(188),
       107: 'Request Details Drawer',
     }),
-    NotificationPostShiftRequest: (report: SwapReport, notice: string) => ({ ...notified(report, notice), 5: tag(200), 167: report.empId }),
-    ApproveButtonClicked: (report: SwapReport, isDone: boolean) => ({
+    notificationPostShiftRequest: (report: SwapReport, notice: string) => ({ ...notified(report, notice), 5: tag(200), 167: report.empId }),
+    approve: (report: SwapReport, isDone: boolean) => ({
       ...decided(report, isDone),
       action: 'Approve Request Details',
       5: tag(report.isPickUp ? 186 : 198),
       170: granted,
     }),
-    DenyButtonClicked: (report: SwapReport, isDone: boolean) => ({
+    deny: (report: SwapReport, isDone: boolean) => ({
       ...decided(report, isDone),
       action: 'Deny Request Details',
       5: tag(report.isPickUp ? 187 : 199),
       170: denied,
     }),
-    DrawerClosed: (report: SwapReport, way: string) => ({
+    drawerClosed: (report: SwapReport, way: string) => ({
       ...known(report),
       action: 'Close Request Details',
       5: tag(report.isPickUp ? 189 : 201),
       34: way,
       92: list,
     }),
-    OvertimeNotificationDisplayed: (report: SwapReport, warning: string) => ({
+    overtimeNotificationDisplayed: (report: SwapReport, warning: string) => ({
       ...warned(report, warning),
       action: 'Warning Displayed',
       5: laterTag(261),
     }),
-    OvertimeNotificationSelection: (report: SwapReport, warning: string, isApproved: boolean) => ({
+    overtimeNotificationSelection: (report: SwapReport, warning: string, isApproved: boolean) => ({
       ...warned(report, warning),
       action: 'Warning Selection',
       5: laterTag(262),
       127: isApproved ? 'Continue' : 'Do Not Continue',
       170: isApproved ? 'Yes' : 'No',
     }),
-    MultipleShiftsAvailable: (report: SwapReport, numberOfShifts: number) => ({
+    multipleShiftsAvailable: (report: SwapReport, numberOfShifts: number) => ({
       ...ofPickUp(report),
       action: 'View Notification: Request Details',
       106: openShiftMessage(numberOfShifts),
@@ -133,7 +133,7 @@ export const swapAnalytics = analytics(
       127: shifts(numberOfShifts),
       167: 'Unknown',
     }),
-    OpenTooltip: (report: SwapReport, numberOfShifts: number, requesterId: number) => ({
+    openTooltip: (report: SwapReport, numberOfShifts: number, requesterId: number) => ({
       ...ofPickUp(report),
       action: 'Open Tooltip',
       label: 'Maximum Number of Employees Reached for Open Shift',
@@ -168,14 +168,13 @@ export function swapReports(state: TaskState<ShiftToDecide>): TaskReports<ShiftT
   const shiftsToHave = state.record?.NumberOfShifts;
   return {
     opened: (isActionable) => {
-      if (!report.isPickUp) return swapAnalytics.OpenPostShiftRequest({ ...report, isActionable });
-      swapAnalytics.OpenPickUpShiftRequest({ ...report, isActionable });
-      if (shiftsToHave) swapAnalytics.MultipleShiftsAvailable(report, shiftsToHave);
+      if (!report.isPickUp) return swapAnalytics.openPostShiftRequest({ ...report, isActionable });
+      swapAnalytics.openPickUpShiftRequest({ ...report, isActionable });
+      if (shiftsToHave) swapAnalytics.multipleShiftsAvailable(report, shiftsToHave);
     },
-    closed: (way) => swapAnalytics.DrawerClosed(report, way),
-    warned: (warning) => swapAnalytics.OvertimeNotificationDisplayed(report, warning),
-    answered: (warning, isMeant) => swapAnalytics.OvertimeNotificationSelection(report, warning, isMeant),
-    decided: ({ isApproved }, isDone) =>
-      (isApproved ? swapAnalytics.ApproveButtonClicked : swapAnalytics.DenyButtonClicked)(report, isDone),
+    closed: (way) => swapAnalytics.drawerClosed(report, way),
+    warned: (warning) => swapAnalytics.overtimeNotificationDisplayed(report, warning),
+    answered: (warning, isMeant) => swapAnalytics.overtimeNotificationSelection(report, warning, isMeant),
+    decided: ({ isApproved }, isDone) => (isApproved ? swapAnalytics.approve : swapAnalytics.deny)(report, isDone),
   };
 }

@@ -93,7 +93,7 @@ export class SwapTask {
     this.isFull = isChecked && selected.length >= NumberOfShifts;
     if (this.isFull) {
       const requester = Requesters.find(({ ShiftSwapRequestID }) => ShiftSwapRequestID === request)!;
-      return swapAnalytics.OpenTooltip(swapReportOf(this.task), NumberOfShifts, requester.UserID);
+      return swapAnalytics.openTooltip(swapReportOf(this.task), NumberOfShifts, requester.UserID);
     }
     const others = selected.filter((one) => one !== request);
     task.edit.change({ selectedShiftSwapRequesters: isChecked ? [...others, request] : others });
@@ -111,10 +111,10 @@ export class SwapTask {
   }
   private reportEstimate(isDone: boolean) {
     const report = swapReportOf(this.task);
-    swapAnalytics.EstWagesButtonClicked(report, isDone);
+    swapAnalytics.estimateWages(report, isDone);
     this.failures = isDone ? 0 : this.failures + 1;
     if (isDone) return;
     const notice = `Something went wrong. Could not calculate${this.failures > tries ? '' : ', try again'}.`;
-    (report.isPickUp ? swapAnalytics.PickupShiftRequestNotificationDisplayed : swapAnalytics.NotificationPostShiftRequest)(report, notice);
+    (report.isPickUp ? swapAnalytics.pickupShiftRequestNotificationDisplayed : swapAnalytics.notificationPostShiftRequest)(report, notice);
   }
 }

@@ -125,7 +125,7 @@ const punchPrompt = (report: TaskReport, asked: { action: string; label: string;
 export const taskAnalytics = analytics(
   { category: area, 31: 'Tasks: Time & Attendance' },
   {
-    LoadMoreButtonClicked: (
+    loadMore: (
       shown: Required<Pick<TaskReport, 'taskListTotal' | 'totalApprovals' | 'totalActionItems'>> & {
         moreTasksLoaded: number;
         isApproval: boolean;
@@ -142,7 +142,7 @@ export const taskAnalytics = analytics(
       127: `${shown.moreTasksLoaded} More Tasks Loaded`,
       154: counts(shown),
     }),
-    ActionItemsCompleted: (report: TaskReport & { actionItemTaskType: string }) => ({
+    actionItemsCompleted: (report: TaskReport & { actionItemTaskType: string }) => ({
       action: 'Complete Action Item',
       label: report.actionItemTaskType,
       5: 'TAA:0266:20210916',
@@ -150,25 +150,25 @@ export const taskAnalytics = analytics(
       ...known(report),
     }),
 
-    OpenCompTimeRequest: (report: TaskReport & { isActionable: boolean }) => ({
+    openCompTimeRequest: (report: TaskReport & { isActionable: boolean }) => ({
       ...viewed(report, compTime, list, at(compTime)),
       action: 'View Request Details',
       5: 'TAA:0243:20210525',
       77: report.guid,
     }),
-    AcceptComptimeRequest: (report: TaskReport & { isDone: boolean }) => ({
+    acceptComptimeRequest: (report: TaskReport & { isDone: boolean }) => ({
       ...compTimeDecided(report),
       action: 'Approve Request Details',
       5: 'TAA:0244:20210525',
       170: granted,
     }),
-    DenyComptimeRequest: (report: TaskReport & { isDone: boolean }) => ({
+    denyComptimeRequest: (report: TaskReport & { isDone: boolean }) => ({
       ...compTimeDecided(report),
       action: 'Deny Request Details',
       5: 'TAA:0245:20210525',
       170: denied,
     }),
-    CloseComptimeRequest: (report: TaskReport, way: string) => ({
+    closeComptimeRequest: (report: TaskReport, way: string) => ({
       action: 'Close Request Details',
       label: compTime,
       5: 'TAA:0246:20210525',
@@ -178,13 +178,13 @@ export const taskAnalytics = analytics(
       ...known(report),
     }),
 
-    MissingPunchDirtyPromptDisplayed: (report: TaskReport, way: string) => ({
+    missingPunchDirtyPromptDisplayed: (report: TaskReport, way: string) => ({
       ...punchPrompt(report, prompt.shown(way)),
       5: 'TAA:0247:20210525',
     }),
-    MissingPunchDirtyPromptAbandon: (report: TaskReport) => ({ ...punchPrompt(report, prompt.left), 5: 'TAA:0248:20210525' }),
-    MissingPunchDirtyPromptContinue: (report: TaskReport) => ({ ...punchPrompt(report, prompt.stayed), 5: 'TAA:0249:20210525' }),
-    MissingPunchDrawerEditCancel: (report: TaskReport & { numberOfPunches: number }) => ({
+    missingPunchDirtyPromptAbandon: (report: TaskReport) => ({ ...punchPrompt(report, prompt.left), 5: 'TAA:0248:20210525' }),
+    missingPunchDirtyPromptContinue: (report: TaskReport) => ({ ...punchPrompt(report, prompt.stayed), 5: 'TAA:0249:20210525' }),
+    missingPunchDrawerEditCancel: (report: TaskReport & { numberOfPunches: number }) => ({
       action: `${missingPunch}: Cancel`,
       label: missingPunch,
       5: 'TAA:0250:20210525',
@@ -195,13 +195,13 @@ export const taskAnalytics = analytics(
       ...known(report),
     }),
 
-    TimeCardExceptionDrawerOpenExceptionRequestDrawer: (report: TaskReport & { isActionable: boolean }) => ({
+    timeCardExceptionDrawerOpenExceptionRequestDrawer: (report: TaskReport & { isActionable: boolean }) => ({
       ...viewed(report, exception, list, at(exception)),
       action: 'View Action Item Details',
       5: 'TAA:0251:20210525',
       77: report.guid,
     }),
-    TimeCardExceptionDrawerAcknowledgeTimeCardException: (report: TaskReport & { isDone: boolean }) => ({
+    timeCardExceptionDrawerAcknowledgeTimeCardException: (report: TaskReport & { isDone: boolean }) => ({
       action: 'Acknowledge Action Item',
       label: exception,
       5: 'TAA:0252:20210525',
@@ -210,7 +210,7 @@ export const taskAnalytics = analytics(
       34: 'Button',
       ...known(report),
     }),
-    TimeCardExceptionDrawerCloseDrawerWithoutAcknowledge: (report: TaskReport, way: string) => ({
+    timeCardExceptionDrawerCloseDrawerWithoutAcknowledge: (report: TaskReport, way: string) => ({
       action: 'Close Action Item Details',
       label: exception,
       5: 'TAA:0253:20210525',

@@ -65,13 +65,13 @@ const promptAt = (report: TimeOffReport) =>
 export const timeOffAnalytics = analytics(
   { category: area, 31: 'Approvals: Time & Attendance' },
   {
-    OpenTimeOffRequest: (report: TimeOffReport & { isActionable: boolean }) =>
+    openTimeOffRequest: (report: TimeOffReport & { isActionable: boolean }) =>
       openedTwice(
         viewed(report, kindOf(report), listOf(report), requestAt(report, byOrigin)),
         [tagOf(156, report), tagOf(157, report)],
         workflow(report),
       ),
-    ApproveOrDenyButtonClicked: (report: TimeOffReport, isDenied: boolean) => ({
+    approveOrDeny: (report: TimeOffReport, isDenied: boolean) => ({
       ...request(report),
       action: isDenied ? 'Deny Request Details' : 'Approve Request Details',
       label: kindOf(report),
@@ -83,7 +83,7 @@ export const timeOffAnalytics = analytics(
       170: decided(!isDenied),
     }),
     /** `wasIndividual`: before the switch. */
-    ChangeRequestApprovalMode: (report: TimeOffReport, wasIndividual: boolean) => ({
+    changeRequestApprovalMode: (report: TimeOffReport, wasIndividual: boolean) => ({
       ...request(report),
       action: 'Change Request Approval Mode',
       label: wasIndividual ? 'Approve/Deny All Days' : 'Approve/Deny Individual Days',
@@ -93,7 +93,7 @@ export const timeOffAnalytics = analytics(
       107: requestDrawer,
       170: wasIndividual ? 'Switch to default view' : 'Approve Days Individually',
     }),
-    SubmitButtonClicked: (report: TimeOffReport, approvals: readonly boolean[]) => {
+    submit: (report: TimeOffReport, approvals: readonly boolean[]) => {
       const approved = approvals.filter(Boolean).length;
       return {
         ...request(report),
@@ -107,7 +107,7 @@ export const timeOffAnalytics = analytics(
         170: 'Submit',
       };
     },
-    NotificationDisplayed: (report: TimeOffReport, notice: { summary: string; text: string; isError: boolean }) => ({
+    notificationDisplayed: (report: TimeOffReport, notice: { summary: string; text: string; isError: boolean }) => ({
       ...request(report),
       action: notice.isError ? 'Error Displayed' : 'View Notification: Request Details',
       label: notice.summary,
@@ -116,7 +116,7 @@ export const timeOffAnalytics = analytics(
       106: notice.text,
       107: requestDrawer,
     }),
-    DrawerClosed: (report: TimeOffReport, way: string) => ({
+    drawerClosed: (report: TimeOffReport, way: string) => ({
       ...request(report),
       action: 'Close Request Details',
       label: kindOf(report),
@@ -126,29 +126,29 @@ export const timeOffAnalytics = analytics(
       92: listOf(report),
       107: requestDrawer,
     }),
-    CommentIncludedWithTOR: (report: TimeOffReport, isApprove: boolean, isDone: boolean) => ({
+    commentIncludedWithTOR: (report: TimeOffReport, isApprove: boolean, isDone: boolean) => ({
       ...reviewed(report, isDone, byOrigin),
       action: `${decided(isApprove)} Request: Comment Included With Review`,
       5: tagOf(164, report),
     }),
-    CommentNotIncludedWithTOR: (report: TimeOffReport, isApprove: boolean, isDone: boolean) => ({
+    commentNotIncludedWithTOR: (report: TimeOffReport, isApprove: boolean, isDone: boolean) => ({
       ...reviewed(report, isDone, byHistory),
       action: `${decided(isApprove)} Request: Comment Not Included With Review`,
       5: tagOf(165, report),
     }),
-    DirtyPromptDisplayedForTimeOffRequestComment: (report: TimeOffReport, way: string) => ({
+    dirtyPromptDisplayedForTimeOffRequestComment: (report: TimeOffReport, way: string) => ({
       ...workflow(report),
       ...prompt.shown(way),
       5: tagOf(166, report),
       32: commentAt(report, byHistory),
     }),
-    DirtyPromptSelectedForAbandon: (report: TimeOffReport) => ({
+    dirtyPromptSelectedForAbandon: (report: TimeOffReport) => ({
       ...workflow(report),
       ...prompt.left,
       5: tagOf(167, report),
       32: promptAt(report),
     }),
-    DirtyPromptSelectedForContinue: (report: TimeOffReport) => ({
+    dirtyPromptSelectedForContinue: (report: TimeOffReport) => ({
       ...workflow(report),
       ...prompt.stayed,
       5: tagOf(168, report),
@@ -184,23 +184,23 @@ export function timeOffReports(state: TaskState<RequestedTimeOff>): TaskReports<
   const report = timeOffReportOf(state);
   return {
     opened: (isActionable) => {
-      timeOffAnalytics.OpenTimeOffRequest({ ...report, isActionable });
-      if (isActionable && report.isCancellation) timeOffAnalytics.NotificationDisplayed(report, cancelNotice);
+      timeOffAnalytics.openTimeOffRequest({ ...report, isActionable });
+      if (isActionable && report.isCancellation) timeOffAnalytics.notificationDisplayed(report, cancelNotice);
     },
-    failed: () => timeOffAnalytics.NotificationDisplayed(report, failure),
-    closed: (way) => timeOffAnalytics.DrawerClosed(report, way),
+    failed: () => timeOffAnalytics.notificationDisplayed(report, failure),
+    closed: (way) => timeOffAnalytics.drawerClosed(report, way),
     pressed: (decision) => {
       const approvals = approvalsOf(decision);
-      if (decision.isByDay) timeOffAnalytics.SubmitButtonClicked(report, approvals);
-      else timeOffAnalytics.ApproveOrDenyButtonClicked(report, !approvals.includes(true));
+      if (decision.isByDay) timeOffAnalytics.submit(report, approvals);
+      else timeOffAnalytics.approveOrDeny(report, !approvals.includes(true));
     },
     comment: {
-      asked: (way) => timeOffAnalytics.DirtyPromptDisplayedForTimeOffRequestComment(report, way),
-      left: () => timeOffAnalytics.DirtyPromptSelectedForAbandon(report),
-      stayed: () => timeOffAnalytics.DirtyPromptSelectedForContinue(report),
+      asked: (way) => timeOffAnalytics.dirtyPromptDisplayedForTimeOffRequestComment(report, way),
+      left: () => timeOffAnalytics.dirtyPromptSelectedForAbandon(report),
+      stayed: () => timeOffAnalytics.dirtyPromptSelectedForContinue(report),
     },
     decided: (decision, isDone) => {
-      const told = decision.comment ? timeOffAnalytics.CommentIncludedWithTOR : timeOffAnalytics.CommentNotIncludedWithTOR;
+      const told = decision.comment ? timeOffAnalytics.commentIncludedWithTOR : timeOffAnalytics.commentNotIncludedWithTOR;
       told(report, approvalsOf(decision).includes(true), isDone);
     },
   };

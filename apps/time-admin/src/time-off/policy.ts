@@ -1,7 +1,6 @@
-import { type Day, yearOf } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import { noneIfUnknown } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
-import type { WallClock } from '@vandrel/time/records';
 import type { EmployeeTimeOffPolicy, TimeOffPolicyAssignment } from '@vandrel/time/time-off';
 import { compact } from 'es-toolkit';
 import type { PersonsTimeOff } from './host';
@@ -26,6 +25,3 @@ export async function readAssignments(person: PersonsTimeOff): Promise<Assignmen
 }
 export const isAssigned = (all: readonly TimeOffPolicyAssignment[], policy: number, from: Day): boolean =>
   all.some(({ TimeOffPolicyID, EffectiveDate }) => TimeOffPolicyID === policy && dayIn(EffectiveDate) === from);
-
-/** The service writes a day of 1900, or before, where there is none. */
-export const realDay = (time: WallClock | null | undefined): string | undefined => (time && yearOf(time) > 1900 ? dayIn(time) : undefined);

@@ -6,6 +6,7 @@ import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { durationTypes } from '@vandrel/time/codes';
 import { onNotice } from '@vandrel/time/notices';
+import type { AdminTimeOffAccrual } from '@vandrel/time/time-off';
 import { addMonths, lightFormat, nextWednesday, subDays } from 'date-fns';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -93,6 +94,17 @@ test('who has begun to edit a policy, but changed nothing, leaves it unasked', a
   await press('Edit');
   await press('Cancel');
   await expect.element(drawer.getByRole('button', { name: 'Schedule time off' })).toBeVisible();
+});
+
+test('whoever adds months of service to somebody without an accrual start makes up none', async () => {
+  const { sent, alter } = await openTimeOff();
+  alter('GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL', (policy) => Object.assign(policy, { AccrualStartDate: '1900-01-01T00:00:00' }));
+  await openOmar();
+  await drawer.getByRole('button', { name: /^Standard/ }).click();
+  await press('Edit');
+  await drawer.getByRole('spinbutton').fill('12');
+  await press('Save');
+  await expect.poll(() => sent('UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA')).toMatchObject([{ AccrualsStartDate: '1900-01-01' }]);
 });
 
 test('whoever goes back from a later policy assigns nothing, and finds what they had chosen', async () => {
@@ -195,6 +207,20 @@ test('a month that fails comes at another try', async () => {
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect.element(page.getByRole('button', { name: /Freya Larsen/ }).first()).toBeVisible();
   await expect.element(page.getByText('We can’t load these days right now')).not.toBeInTheDocument();
+});
+
+test('a pause whose end isn’t known gets none that nobody has chosen', async () => {
+  const { alter } = await openTimeOff();
+  alter('GET_TIME_OFF_ACCRUAL_DATA', ({ TimeOffAccruals }) =>
+    Object.assign(
+      TimeOffAccruals.find(({ ApplyToDateTime = '' }: AdminTimeOffAccrual) => ApplyToDateTime < today()),
+      { ActionType: 'PAUSE', TimeOffPausedUserID: 7, PausedUntil: '1900-01-01T00:00:00' },
+    ),
+  );
+  await openOmar();
+  await drawer.getByRole('tab', { name: 'History' }).click();
+  await drawer.getByRole('button', { name: /^Paused/ }).click();
+  await expect.element(drawer.getByLabelText('Last day')).toHaveValue('');
 });
 
 test('what narrows a history stays while somebody looks at another tab', async () => {

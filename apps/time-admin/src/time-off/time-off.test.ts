@@ -93,14 +93,14 @@ test('days go out as the company’s clock shows them, without those on which no
 test('whoever works on Saturdays is given them off, and not the Monday on which they are free', () => {
   const shift = (day: string) => ({ StartDateTime: `${day}T04:00:00`, EndDateTime: `${day}T12:30:00`, UnpaidSeconds: 1800 });
   const days = { from: '2026-03-06', to: '2026-03-16' };
-  const hoursBy = (firstDay: number, planned: string[]) => {
+  const hoursBy = (firstDay: number | undefined, planned: string[]) => {
     const found = daysOff({ days, hours: {}, starts: {}, usualStart: '04:00' }, { shifts: planned.map(shift), firstDay });
     return found.map(({ hours }) => hours).join(' ');
   };
   // The last week isn’t planned yet.
   expect(hoursBy(0, ['2026-03-07', '2026-03-10', '2026-03-14'])).toBe('0 8 0 0 8 0 0 0 8 0 8');
-  // Where weeks begin on Monday, a shift on the Sunday before it plans none of its week.
-  expect(hoursBy(1, ['2026-03-07', '2026-03-08'])).toBe('0 8 8 8 8 8 8 8 0 0 8');
+  // Where weeks begin on Monday, or may do so, a shift on the Sunday before it plans none of its week.
+  for (const firstDay of [1, undefined]) expect(hoursBy(firstDay, ['2026-03-07', '2026-03-08'])).toBe('0 8 8 8 8 8 8 8 0 0 8');
 });
 
 test('nobody’s balance pays for a holiday unless somebody enters hours for it', () => {
@@ -154,7 +154,7 @@ const counts = { approved: 1, approvedDays: 1, pending: 2, pendingDays: 2, black
 test.each<[what: string, report: () => void, told: Record<string, unknown>]>([
   [
     'a phone counts by the day',
-    () => calendarAnalytics.DisplayCalendar({ counts, month: 'Mar, 2026', isNarrowed: false }, true),
+    () => calendarAnalytics.displayCalendar({ counts, month: 'Mar, 2026', isNarrowed: false }, true),
     {
       dimension93: '3 Time Off Requests Displayed Per Day',
       dimension122: 'Search / Filter Present: No',
@@ -165,7 +165,7 @@ test.each<[what: string, report: () => void, told: Record<string, unknown>]>([
   [
     'the next calendar day is one of the future',
     () =>
-      calendarAnalytics.ViewDateDetails('2026-03-14', '2026-03-13', { groups: 1, pending: 1, approved: 0, filters: ['Sick', 'Pending'] }),
+      calendarAnalytics.viewDateDetails('2026-03-14', '2026-03-13', { groups: 1, pending: 1, approved: 0, filters: ['Sick', 'Pending'] }),
     { label: 'Future Date', dimension68: '1 Days from Current Date', dimension136: 'Pending, Sick', dimension159: 2 },
   ],
   [

@@ -49,7 +49,7 @@ const typeOf = ({ type }: Fields, { PayAdjustmentTypes }: CardOptions) =>
 /** What a unit is worth differs where it is paid by each person's own rate. */
 function formulaOf(details: Fields, options: CardOptions, { access }: Pick<ManyHost, 'access'>): Formula | undefined {
   const type = typeOf(details, options);
-  const formula = type && { ...type, EmpPayRate: null, IsDeduction: type.IsDeduction ?? false };
+  const formula = type && { ...type, EmpPayRate: null };
   return formula && (adjustmentRights(access, olderKind).seesRates ? formula : withoutRates(formula));
 }
 

@@ -1,4 +1,3 @@
-import type { EditBase } from '@vandrel/framework/edit-form';
 import { dates } from '@vandrel/framework/kit/dates';
 import { dayIn, displayTime, displayTimes } from '@vandrel/time/clock';
 import { type DetailsProps, type ManyHost, manyAction } from '@vandrel/time/many-people-frame';
@@ -6,7 +5,7 @@ import { rightsIn } from '@vandrel/time/rights';
 import { useEffect } from 'react';
 import { detailsRights } from '../details/entry/card-context';
 import { type EntryFields, newEntry, newPunchesOf, nonWorkOf, noType, punchesOf, repeatedDays, withEnd } from '../details/entry/entry';
-import { EntryForm } from '../details/entry/entry-fields';
+import { EntryForm, PunchForm, TimeOffForm } from '../details/entry/entry-fields';
 import { punchName } from '../details/punch-names';
 import { dayTold, noteTold } from './cards';
 import { type CardOptions, forSome, placeTold, readOptions } from './options';
@@ -25,23 +24,17 @@ const shared = {
 
 type EntryProps = DetailsProps<EntryFields, CardOptions>;
 
-/** Whose time cards are closed is told in the review: only some may be. */
-function Entry({ edit, details, options, host, only }: EntryProps & { only?: 'timeOff' | 'punch' }) {
-  const { NonWorkTypes, levels, openLevels } = options;
+/** Of each form. Whose time cards are closed is told in the review: only some may be. */
+function useEntry({ edit, details, options: { levels, openLevels }, host }: EntryProps) {
   useEffect(openLevels, [openLevels]);
-  return (
-    <EntryForm
-      edit={edit as EditBase<EntryFields>}
-      fields={details}
-      rules={{ ...detailsRights(host.access), locks: {} }}
-      preference={host.preference}
-      only={only}
-      types={only === 'timeOff' ? NonWorkTypes.map((type) => ({ ...type, PayTypeWithBalance: type.PayTypeName })) : []}
-      levels={levels}
-      testId={`${ids}.entry`}
-    />
-  );
+  const rules = { ...detailsRights(host.access), locks: {} };
+  return { edit, fields: details, rules, preference: host.preference, levels, testId: `${ids}.entry` };
 }
+const PunchFields = (props: EntryProps) => <PunchForm {...useEntry(props)} />;
+const WorkFields = (props: EntryProps) => <EntryForm {...useEntry(props)} types={[]} />;
+const TimeOffFields = (props: EntryProps) => (
+  <TimeOffForm {...useEntry(props)} types={props.options.NonWorkTypes.map((type) => ({ ...type, PayTypeWithBalance: type.PayTypeName }))} />
+);
 
 export const addPunch = manyAction<EntryFields, CardOptions>({
   ...shared,
@@ -51,7 +44,7 @@ export const addPunch = manyAction<EntryFields, CardOptions>({
   icon: 'cross-plus',
   testId: `${ids}.addpunch`,
   begin: (_, { now }) => ({ ...newEntry(dayIn(now), usual), outTime: '' }),
-  Fields: (props) => <Entry {...props} only="punch" />,
+  Fields: PunchFields,
   from: (details) => punchesOf(details)[0]!.TransactionLocalDateTime,
   told: (details, options, { preference }) => {
     const { TransactionLocalDateTime: at, TransactionType } = punchesOf(details)[0]!;
@@ -75,7 +68,7 @@ export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
   testId: `${ids}.addnonworkshift`,
   // It may take hours from everybody's balance: nobody gets one that was not chosen.
   begin: (_, { now }) => ({ ...newEntry(dayIn(now), usual), payType: noType }),
-  Fields: (props) => <Entry {...props} only="timeOff" />,
+  Fields: TimeOffFields,
   from: (details) => nonWorkOf(details).ActualDateTimeIn,
   told: (details, options, { preference }) => {
     const { ActualDateTimeIn: begin, ActualDateTimeOut: end } = nonWorkOf(details);
@@ -99,7 +92,7 @@ export const addWorkShift = manyAction<EntryFields, CardOptions>({
   testId: `${ids}.addworkshift`,
   begin: (_, { now }) => newEntry(dayIn(now), usual),
   proposed: withEnd,
-  Fields: (props) => <Entry {...props} />,
+  Fields: WorkFields,
   from: (details) =>
     newPunchesOf(details)
       .map((punch) => punch.TransactionLocalDateTime)

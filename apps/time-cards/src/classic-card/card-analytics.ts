@@ -14,9 +14,9 @@ export const cardAnalytics = analytics(
   { category: area, 31: 'Time Card' },
   {
     /** Days of one’s own choice have no tag, and are not told. */
-    DateRangeNavigation: (way: ReturnType<typeof wayTo>) =>
+    dateRangeNavigation: (way: ReturnType<typeof wayTo>) =>
       way ? { action: 'Date Range Navigation', label: '', 5: turns[way], 32: `${cards}: Details` } : [],
-    ReturnToTimeCardsStage: {
+    returnToTimeCardsStage: {
       action: 'Return To Time Cards',
       label: 'Time Cards',
       5: 'TAA:0332:20211007',
@@ -24,7 +24,7 @@ export const cardAnalytics = analytics(
       92: cards,
     },
 
-    SelectEmployeeTimeCardDrawerTab: (tab: DrawerTab) => ({
+    selectEmployeeTimeCardDrawerTab: (tab: DrawerTab) => ({
       action: 'Sub Navigation',
       label: names[tab],
       5: 'TAA:0312:20211007',
@@ -32,7 +32,7 @@ export const cardAnalytics = analytics(
       92: placeOf(tab),
       107: drawer,
     }),
-    TimeCardDrawerApproval: (tab: DrawerTab, days: number, isDone: boolean) => ({
+    timeCardDrawerApproval: (tab: DrawerTab, days: number, isDone: boolean) => ({
       action: 'Approve Time Card Details',
       label: 'Approve Range',
       5: 'TAA:0313:20211007',
@@ -44,7 +44,7 @@ export const cardAnalytics = analytics(
       127: '1 Time Cards Being Approved',
       170: 'Approve',
     }),
-    TimeCardDrawerExit: (tab: DrawerTab, days: number, way: 'X' | 'Negative Space') => ({
+    timeCardDrawerExit: (tab: DrawerTab, days: number, way: 'X' | 'Negative Space') => ({
       action: 'Sub Navigation',
       label: 'Exit',
       5: 'TAA:0315:20211007',

@@ -104,7 +104,7 @@ export class RangeCard {
 
   turn(tab: DrawerTab): void {
     this.tab = tab;
-    cardAnalytics.SelectEmployeeTimeCardDrawerTab(tab);
+    cardAnalytics.selectEmployeeTimeCardDrawerTab(tab);
   }
 
   /** Its drawer lies over this one, and hands back whether a punch was added. */
@@ -151,7 +151,7 @@ export class RangeCard {
         isDone = answer.Success !== false && Object.values(answer.UserStatuses ?? {}).every((one) => !one.startsWith('FAILED'));
         return answer;
       } finally {
-        cardAnalytics.TimeCardDrawerApproval(this.tab, this.length, isDone);
+        cardAnalytics.timeCardDrawerApproval(this.tab, this.length, isDone);
       }
     });
     approver.connect();
@@ -164,7 +164,7 @@ export class RangeCard {
   }
 
   private leave(isBeside: boolean) {
-    cardAnalytics.TimeCardDrawerExit(this.tab, this.length, isBeside ? 'Negative Space' : 'X');
+    cardAnalytics.timeCardDrawerExit(this.tab, this.length, isBeside ? 'Negative Space' : 'X');
     this.hasLeft = true;
     this.tellList();
   }

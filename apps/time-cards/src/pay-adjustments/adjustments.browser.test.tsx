@@ -103,6 +103,20 @@ test('where only payouts are said to be some, everything else can be changed, to
   await expect.element(row(/Mileage 12\.00 miles.*One way/)).toBeVisible();
 });
 
+test('an amount that may be a deduction has no total before the service knows it', async () => {
+  const { alter } = await open();
+  alter('GETUSERPAYADJUSTMENTTYPESBYDATE', ({ PayAdjustments }) => {
+    for (const one of PayAdjustments) delete one.IsDeduction;
+  });
+  await button('Add entry').click();
+  await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
+  await page.getByLabelText('Type', { exact: true }).selectOptions('Uniform');
+  await page.getByLabelText('Amount in dollars').fill('50');
+  await expect.element(page.getByText('$50.00')).not.toBeInTheDocument();
+  await button('Save').click();
+  await expect.element(row(/Uniform -\$50\.00/)).toBeVisible();
+});
+
 test('what a colleague has corrected meanwhile stays, or shows before it is written over', async () => {
   const visitor = await open();
   await edit();

@@ -40,7 +40,7 @@ export const formulaOf = ({ UseFormula, PayPerUnit, UseEmpPayRate, IsDeduction, 
   EmpPayRate: PayPerUnit,
   PayPerUnit,
   OperatorType: 0,
-  IsDeduction: IsDeduction ?? false,
+  IsDeduction,
 });
 
 export interface DayOptions {

@@ -17,16 +17,16 @@ export const DateField = observer(function DateField({ controller }: { controlle
   const before = useRef(day);
   const open = () => {
     before.current = day;
-    scheduleAnalytics.DateSelectorInitiate(day, shown);
+    scheduleAnalytics.dateSelectorInitiate(day, shown);
   };
   const choose = (date: Date | null) => {
     if (!date) return;
-    scheduleAnalytics.DateSelectorSave(before.current, dayOf(date));
+    scheduleAnalytics.dateSelectorSave(before.current, dayOf(date));
     showDay(dayOf(date));
   };
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the picker holds its field.
-    <label className="time-schedule-date" onFocus={open} onBlur={() => before.current === day && scheduleAnalytics.DateSelectorCancel(day)}>
+    <label className="time-schedule-date" onFocus={open} onBlur={() => before.current === day && scheduleAnalytics.dateSelectorCancel(day)}>
       <span className="sr-only">{text('vandrel.app.time.admin.schedule.date')}</span>
       <QelDatePicker value={parseISO(day)} min={first} onChange={choose} />
     </label>

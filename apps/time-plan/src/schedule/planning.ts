@@ -54,8 +54,8 @@ export class Planning {
       return;
     }
     const isMoved = secondsBetween(entry.start, entry.end) === secondsBetween(to.start, to.end);
-    if (isMoved) shiftAnalytics.EditShiftMoveShift(shift, times);
-    else shiftAnalytics.EditShiftChangeShiftLength(shift, times);
+    if (isMoved) shiftAnalytics.editShiftMoveShift(shift, times);
+    else shiftAnalytics.editShiftChangeShiftLength(shift, times);
     const by = isMoved ? secondsBetween(entry.start, to.start) : 0;
     const changed: ScheduleShift = {
       ...shift,
@@ -84,9 +84,10 @@ export class Planning {
     if (found) await this.remove(found.shift, false);
   }, scheduleMessages);
 
-  /** As it stands once its moves are stored. */
+  /** As it stands once its moves are stored, and what was saved in the drawer has come back. */
   private async settled({ key }: Entry): Promise<{ person: ScheduleEmployee; shift: ScheduleShift } | undefined> {
     await this.moving;
+    await when(() => this.schedule.plan.state !== 'loading');
     const { entries, found, isOpen } = this.schedule;
     if (!isOpen) return undefined;
     for (const person of found) {
@@ -103,7 +104,7 @@ export class Planning {
     more: Pick<ShiftDrawerContext, 'defaultDate' | 'openedFromEdge'> = {},
   ): void => {
     const { host, plan, shown, navigateToUserandTime } = this.schedule;
-    shiftAnalytics.AddEditShiftInitiate(shift !== undefined, shownDimensions(shown, 'None'));
+    shiftAnalytics.addEditShiftInitiate(shift !== undefined, shownDimensions(shown, 'None'));
     openDrawer(shiftDrawer, {
       account: host.account,
       availabilities: plan.value?.availability,
@@ -122,13 +123,13 @@ export class Planning {
     const message = new DeleteConfirmMessage('deleteScheduleShift', `${own}.delete.text` satisfies Key);
     const question = textOf(message.text as Key);
     if (!isFromDrawer) askingAbout(message, this.which(shift));
-    shiftAnalytics.DeleteShiftInitiated(isFromDrawer);
+    shiftAnalytics.deleteShiftInitiated(isFromDrawer);
     const { value } = await inject(INotificationService).displaySingleMessage({ message });
     if (value !== DeleteConfirmMessage.CONTINUE) {
-      shiftAnalytics.DeleteShiftCanceled(isFromDrawer, question, value !== undefined);
+      shiftAnalytics.deleteShiftCanceled(isFromDrawer, question, value !== undefined);
       return false;
     }
-    shiftAnalytics.DeleteShiftConfirmed(isFromDrawer, question);
+    shiftAnalytics.deleteShiftConfirmed(isFromDrawer, question);
     const { host, plan } = this.schedule;
     try {
       await mustBeAsSeen(host.account, shift);

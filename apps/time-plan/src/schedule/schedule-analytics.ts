@@ -75,7 +75,7 @@ const dontShowAgain = "Don't Show Again: N/A";
 export const scheduleAnalytics = analytics(
   { category: area, 31: area, 107: 'Schedules' },
   {
-    BasicSchedulesTabNavigation: {
+    basicSchedulesTabNavigation: {
       action: 'Schedules Navigation',
       label: 'Schedules',
       5: tag(617),
@@ -83,7 +83,7 @@ export const scheduleAnalytics = analytics(
       92: schedules,
       107: undefined,
     },
-    BasicSchedulesCalendarDisplayed: ({ view, pageSize, ...pages }: Shown) => ({
+    basicSchedulesCalendarDisplayed: ({ view, pageSize, ...pages }: Shown) => ({
       action: 'Display Schedules Calendar',
       category: 'Asset Load',
       label: 'Schedules Calendar',
@@ -93,28 +93,28 @@ export const scheduleAnalytics = analytics(
       180: pageSize,
       192: pageOf(pages),
     }),
-    BasicSchedulesSearchEmployeeList: (shown: Shown) => ({
+    basicSchedulesSearchEmployeeList: (shown: Shown) => ({
       ...shownDimensions(shown),
       action: 'Search Employee List',
       label: shown.search,
       5: tag(619),
       34: 'Search Box',
     }),
-    ChangePaginationLimit: (shown: Shown) => ({
+    changePaginationLimit: (shown: Shown) => ({
       ...shownDimensions(shown),
       action: 'Change Pagination Limit',
       label: `Display ${shown.pageSize} Employees Per Page`,
       5: tag(620),
     }),
     /** `shown` has the people of the page that was left, and the number of the new one. */
-    PageNavigation: (action: string, isJump: boolean, shown: Shown) => ({
+    pageNavigation: (action: string, isJump: boolean, shown: Shown) => ({
       ...shownDimensions(shown, 'N/A'),
       action,
       label: pageOf(shown),
       5: tag(isJump ? 622 : 621),
       34: 'Arrow',
     }),
-    TimeNavigation: (action: string, shown: Shown) => ({
+    timeNavigation: (action: string, shown: Shown) => ({
       ...shownDimensions(shown, 'N/A'),
       action,
       label: '',
@@ -122,7 +122,7 @@ export const scheduleAnalytics = analytics(
       34: 'Arrow',
       93: undefined,
     }),
-    InvokeFilterFlyout: (linkText: string, shown: Shown) => ({
+    invokeFilterFlyout: (linkText: string, shown: Shown) => ({
       ...shownDimensions(shown, 'None'),
       action: 'Invoke Filter Flyout',
       label: 'Invoke Filter Flyout',
@@ -132,7 +132,7 @@ export const scheduleAnalytics = analytics(
       170: linkText,
       200: filterFlyout,
     }),
-    CancelFilterFlyout: (filter: ScheduleFilterRequest) => {
+    cancelFilterFlyout: (filter: ScheduleFilterRequest) => {
       const kinds = filterKinds(filter);
       return {
         action: 'Cancel Filter Flyout',
@@ -146,7 +146,7 @@ export const scheduleAnalytics = analytics(
         200: filterFlyout,
       };
     },
-    DayOrWeekNavigation: (direction: 'Next' | 'Previous', day: Day, shown: Shown) => ({
+    dayOrWeekNavigation: (direction: 'Next' | 'Previous', day: Day, shown: Shown) => ({
       ...shownDimensions(shown, 'None'),
       action: direction,
       label: viewOf(shown.view),
@@ -154,7 +154,7 @@ export const scheduleAnalytics = analytics(
       34: 'Arrow',
       200: day,
     }),
-    DateSelectorInitiate: (day: Day, shown: Shown) => ({
+    dateSelectorInitiate: (day: Day, shown: Shown) => ({
       ...shownDimensions(shown, 'None'),
       action: 'Date Selector: Initiate',
       label: 'Invoke Date Selector Flyout',
@@ -163,7 +163,7 @@ export const scheduleAnalytics = analytics(
       92: dateFlyout,
       200: day,
     }),
-    DateSelectorSave: (before: Day, day: Day) => ({
+    dateSelectorSave: (before: Day, day: Day) => ({
       action: 'Date Selector: Save',
       label: 'Select Day',
       5: tag(632),
@@ -172,7 +172,7 @@ export const scheduleAnalytics = analytics(
       127: day === before ? 'Current' : day > before ? 'Future' : 'Past',
       200: day,
     }),
-    DateSelectorCancel: (day: Day) => ({ action: 'Date Selector: Cancel', 5: tag(633), 32: dateFlyout, 92: schedules, 200: day }),
+    dateSelectorCancel: (day: Day) => ({ action: 'Date Selector: Cancel', 5: tag(633), 32: dateFlyout, 92: schedules, 200: day }),
     MMMDisplayed: (notice: Notice) => ({ ...aboutNotice(notice), action: noticeAction(notice, 'Displayed'), 5: tag(635) }),
     MMMDismissed: (notice: Notice) => ({
       ...aboutNotice(notice),

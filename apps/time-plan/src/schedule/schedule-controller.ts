@@ -106,7 +106,7 @@ export class ScheduleController {
     const day = kept<Day>('scheduleDay', place);
     if (day) this.window = { ...this.window, day };
     this.isOpen = true;
-    scheduleAnalytics.BasicSchedulesTabNavigation();
+    scheduleAnalytics.basicSchedulesTabNavigation();
     void people.run();
     return [
       // Who is planned on a day, or isn't, is another question on the next one.
@@ -218,11 +218,11 @@ export class ScheduleController {
   searchFor(text: string) {
     this.search = text;
     this.turnedTo = 1;
-    scheduleAnalytics.BasicSchedulesSearchEmployeeList(this.shown);
+    scheduleAnalytics.basicSchedulesSearchEmployeeList(this.shown);
   }
   resize(size: number) {
     this.pageSize = size;
-    scheduleAnalytics.ChangePaginationLimit(this.shown);
+    scheduleAnalytics.changePaginationLimit(this.shown);
     this.turnTo(1);
   }
   turnTo(page: number, action?: string) {
@@ -230,7 +230,7 @@ export class ScheduleController {
     if (by === 0) return;
     const isJump = Math.abs(by) > 1;
     const usual = isJump ? 'Jump To Page' : by > 0 ? 'NextPage' : 'PreviousPage';
-    scheduleAnalytics.PageNavigation(action ?? usual, isJump, { ...this.shown, page });
+    scheduleAnalytics.pageNavigation(action ?? usual, isJump, { ...this.shown, page });
     this.turnedTo = page;
     this.reveal = undefined;
   }
@@ -240,13 +240,13 @@ export class ScheduleController {
     const isWeek = this.view === 'WEEK_VIEW';
     this.step = isWeek ? 'navigateWeek' : 'navigateDay';
     this.showDay(addDays(this.day, isWeek ? 7 * by : by));
-    scheduleAnalytics.DayOrWeekNavigation(by > 0 ? 'Next' : 'Previous', this.day, this.shown);
+    scheduleAnalytics.dayOrWeekNavigation(by > 0 ? 'Next' : 'Previous', this.day, this.shown);
   }
   showDay(day: Day) {
     this.window = { ...this.window, day };
   }
   moveHours(by: number) {
-    scheduleAnalytics.TimeNavigation(by > 0 ? 'Next' : 'Previous', this.shown);
+    scheduleAnalytics.timeNavigation(by > 0 ? 'Next' : 'Previous', this.shown);
     this.window = moveWindow(this.window, by);
   }
   /** From a week to a day of it: today, if that is one, else its Monday. Whoever chooses the present view once more comes back to today. */
@@ -318,7 +318,7 @@ export class ScheduleController {
     await answer;
     await painted();
     measure?.stop();
-    if (step && plan.state === 'loaded') scheduleAnalytics.BasicSchedulesCalendarDisplayed(this.shown);
+    if (step && plan.state === 'loaded') scheduleAnalytics.basicSchedulesCalendarDisplayed(this.shown);
   }
   private async read(): Promise<Plan> {
     const { query, asking } = this;

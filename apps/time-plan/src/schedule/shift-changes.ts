@@ -3,7 +3,8 @@ import type { ScheduleShift, ShiftIdentity } from '@vandrel/time/schedule';
 import { observable, runInAction } from 'mobx';
 
 interface Change {
-  shift: ScheduleShift;
+  /** None once it is deleted. */
+  shift: ScheduleShift | undefined;
   /** How many had been saved with it. */
   saved?: number;
 }
@@ -47,10 +48,17 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
     return this.isAhead(shift, saved) ? this.stored.get(this.keyOf(shift)) : undefined;
   }
   over(shifts: readonly ScheduleShift[], saved: number): ScheduleShift[] {
-    return shifts.map((shift) => {
+    return shifts.flatMap((shift) => {
+      if (!this.isAhead(shift, saved)) return shift;
       const { ScheduleID, ScheduleDraftID } = shift;
-      return this.isAhead(shift, saved) ? { ...this.changes.get(this.keyOf(shift))!.shift, ScheduleID, ScheduleDraftID } : shift;
+      const changed = this.changes.get(this.keyOf(shift))!.shift;
+      return changed ? { ...changed, ScheduleID, ScheduleDraftID } : [];
     });
+  }
+  /** It has been deleted. */
+  remove(shift: ShiftIdentity): void {
+    this.count += 1;
+    runInAction(() => this.changes.set(this.keyOf(shift), { shift: undefined, saved: this.count }));
   }
 
   /**

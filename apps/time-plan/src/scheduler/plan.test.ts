@@ -120,6 +120,16 @@ test('the second of two quick drops on one day warns, although the first is stil
   expect(shiftsOf('Haas').map(spanOf)).toContainEqual(spanOf(late));
 });
 
+test('what was just saved is edited as it is now, and what was just deleted speaks against nothing', async () => {
+  const { plan, idOf, shiftsOf, on, isAgreed } = await open();
+  const [, first, second] = shiftsOf('Dubois') as [ScheduleShift, ScheduleShift, ScheduleShift];
+  await plan.saveShift({ ...entryOf(first), end: '13:00' }, first, new ShiftOnce());
+  expect(spanOf(await plan.stored(first))).toEqual(on('2026-03-17', '04:00', '13:00'));
+  await plan.removeShift(first);
+  await plan.moveShift(second, on('2026-03-17'), idOf('Dubois'));
+  expect(isAgreed).not.toHaveBeenCalled();
+});
+
 test('an evening before the week counts for the rest', async () => {
   const { plan, idOf, on, isAgreed } = await open();
   // Until 7:30 PM on Saturday.

@@ -16,6 +16,7 @@ import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { type Availabilities, noted, rangeOf } from '@vandrel/time/schedule-client';
 import { entryOf, type ShiftEntry, type ShiftOnce, sendShift, shiftNow, shiftsOf } from '@vandrel/time/shift-entry';
 import { isEqual, isSubset, sortBy, sumBy } from 'es-toolkit';
+import { when } from 'mobx';
 import { ShiftChanges } from '../schedule/shift-changes';
 import { beginsOn, movedNow, movedTo, mustBeAsSeen, spanOf } from '../schedule/shift-times';
 import type { Key as ScheduleKey } from '../schedule/texts/en';
@@ -140,11 +141,13 @@ export class Plan {
 
   // ---- shifts of people
 
-  /** A shift as it is stored: one that has just been moved gets other ids with that. */
+  /** A shift as it is stored: one that has just been moved gets other ids with that, and one that was edited comes with the next answer. */
   async stored(shift: ScheduleShift): Promise<ScheduleShift> {
     const { people, changes } = this;
     const stored = await changes.storedOf(shift, people.value?.saved);
-    return stored ?? this.shifts.find((one) => one.UserID === shift.UserID && this.isSame(one, shift)) ?? shift;
+    if (stored) return stored;
+    await when(() => people.state !== 'loading');
+    return this.shifts.find((one) => one.UserID === shift.UserID && this.isSame(one, shift)) ?? shift;
   }
 
   /** Adds a shift, or changes one. It is a draft until it is published. */
@@ -206,6 +209,7 @@ export class Plan {
       await surelyGone(account.call('ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT', change), isGone);
     };
     await this.sent(remove());
+    this.changes.remove(stored);
     say('vandrel.app.time.admin.schedule.delete.done');
     this.changed({ userID: UserID });
   }

@@ -61,7 +61,7 @@ function availabilityDrawer() {
   const edit: EditDrawer<Edited, AvailabilityContext> = new EditDrawer({
     open: async (context) => {
       const person = idOf(context);
-      if (person) availabilityAnalytics.EditAvailabilityInitiate(person);
+      if (person) availabilityAnalytics.editAvailabilityInitiate(person);
       try {
         return await read(context);
       } catch (error) {
@@ -73,7 +73,7 @@ function availabilityDrawer() {
     now: read,
     save: async (availability, context) => {
       const report = (result: 'Success' | 'Fail') => {
-        if ('weid' in context) availabilityAnalytics.EditAvailabilitySaveButtonClicked(context.weid, result);
+        if ('weid' in context) availabilityAnalytics.editAvailabilitySave(context.weid, result);
       };
       try {
         await saveAvailability(accountOf(context.ssoCaid), availability);
@@ -84,12 +84,12 @@ function availabilityDrawer() {
       report('Success');
     },
     toast: 'vandrel.app.time.admin.shift.availability.saved',
-    onAsked: ({ cause }) => availabilityAnalytics.EditAvailabilityDirtyPromptDisplayed(triggerOf(cause)),
-    onStayed: availabilityAnalytics.EditAvailabilityDirtyPromptContinueEditing,
+    onAsked: ({ cause }) => availabilityAnalytics.editAvailabilityDirtyPromptDisplayed(triggerOf(cause)),
+    onStayed: availabilityAnalytics.editAvailabilityDirtyPromptContinueEditing,
     onLeft: ({ cause, wasDirty }) => {
-      if (wasDirty) availabilityAnalytics.EditAvailabilityDirtyPromptAbandonEdits();
+      if (wasDirty) availabilityAnalytics.editAvailabilityDirtyPromptAbandonEdits();
       const person = idOf(edit.context);
-      if (cause === 'cancel' && person) availabilityAnalytics.EditAvailabilityCancelButtonClicked(person);
+      if (cause === 'cancel' && person) availabilityAnalytics.editAvailabilityCancel(person);
     },
   });
   return edit;

@@ -54,7 +54,7 @@ export const shiftAnalytics = analytics(
   { category: area, 31: area, 107: 'Schedules' },
   {
     /** `shown`: what the schedule shows, as its other events tell it. */
-    AddEditShiftInitiate: (isEdit: boolean, shown: Dimensions) => ({
+    addEditShiftInitiate: (isEdit: boolean, shown: Dimensions) => ({
       ...shown,
       action: `${word(isEdit)}: Initiate`,
       5: tag(isEdit ? 655 : 640),
@@ -64,34 +64,34 @@ export const shiftAnalytics = analytics(
       170: isEdit ? 'Schedules Grid' : '+ Add Shift',
       200: word(isEdit),
     }),
-    AddEditShiftSelectionsAddRemoveMealBreak: (isEdit: boolean, isBreak: boolean, isRemoval: boolean) => ({
+    addEditShiftSelectionsAddRemoveMealBreak: (isEdit: boolean, isBreak: boolean, isRemoval: boolean) => ({
       ...selection(isEdit),
       label: `${isRemoval ? 'Remove' : 'Add'} ${isBreak ? 'Break' : 'Meal'}`,
       5: tag(isRemoval ? (isEdit ? 662 : 641) : isEdit ? 663 : 642),
       34: isRemoval ? 'Trash Can' : 'Link',
       ...(!isRemoval && { 170: isBreak ? '+ Add break' : '+ Add meal' }),
     }),
-    AddEditShiftSelectionsChangeLL: (isEdit: boolean, level: string) => ({
+    addEditShiftSelectionsChangeLL: (isEdit: boolean, level: string) => ({
       ...selection(isEdit),
       label: `Change ${level}`,
       5: tag(isEdit ? 664 : 643),
       34: 'Drop Down',
     }),
-    AddEditShiftAddTransfer: (isEdit: boolean) => ({
+    addEditShiftAddTransfer: (isEdit: boolean) => ({
       ...selection(isEdit),
       label: 'Add Transfer',
       5: tag(isEdit ? 665 : 644),
       34: 'Link',
       170: '+ Add Transfer',
     }),
-    AddEditShiftRemoveTransfer: (isEdit: boolean) => ({
+    addEditShiftRemoveTransfer: (isEdit: boolean) => ({
       ...selection(isEdit),
       label: 'Remove Transfer',
       5: tag(isEdit ? 666 : 645),
       34: 'Link',
       170: 'Remove',
     }),
-    AddShiftWarning: (place: string, { status, content }: { status: string; content: string }) => ({
+    addShiftWarning: (place: string, { status, content }: { status: string; content: string }) => ({
       action: `Add Shift: ${status} Displayed`,
       label: content,
       5: tag(648),
@@ -100,19 +100,19 @@ export const shiftAnalytics = analytics(
       107: place,
       200: 'Add Shift',
     }),
-    EditShiftChangeShiftLength: (shift: Times, to: Times) => ({
+    editShiftChangeShiftLength: (shift: Times, to: Times) => ({
       ...changedOnGrid,
       label: 'Change Shift Length',
       5: tag(657),
       127: `Make ${isShorter(shift, to) ? 'Shorter' : 'Longer'}`,
     }),
-    EditShiftMoveShift: (shift: Times, to: Times) => ({
+    editShiftMoveShift: (shift: Times, to: Times) => ({
       ...changedOnGrid,
       label: 'Move Shift',
       5: tag(658),
       127: `Change ${isOnOtherDay(shift, to) ? 'Day' : 'Time'}`,
     }),
-    AddEditShiftDrawerCancelClosed: (isEdit: boolean, paid: string, unpaid: string, isByButton: boolean) => ({
+    addEditShiftDrawerCancelClosed: (isEdit: boolean, paid: string, unpaid: string, isByButton: boolean) => ({
       action: `${word(isEdit)}: Cancel`,
       5: tag(isEdit ? 667 : 646),
       32: scope(isEdit),
@@ -122,7 +122,7 @@ export const shiftAnalytics = analytics(
       170: isByButton ? 'Cancel' : 'Negative Space',
       200: word(isEdit),
     }),
-    AddEditShiftDrawerSaveClosed: (isEdit: boolean, paid: string, unpaid: string, note: string, isSaved: boolean) => ({
+    addEditShiftDrawerSaveClosed: (isEdit: boolean, paid: string, unpaid: string, note: string, isSaved: boolean) => ({
       action: `${word(isEdit)}: Save`,
       5: tag(isEdit ? 668 : 647),
       32: scope(isEdit),
@@ -134,7 +134,7 @@ export const shiftAnalytics = analytics(
       170: 'Save',
       200: word(isEdit),
     }),
-    EditShiftDrawerSaveOverlapWarning: (warning: string) => ({
+    editShiftDrawerSaveOverlapWarning: (warning: string) => ({
       action: 'Edit Shift: Warning',
       label: warning,
       5: tag(669),
@@ -143,27 +143,27 @@ export const shiftAnalytics = analytics(
       200: 'Edit Shift',
     }),
 
-    AddEditShiftDirtyPromptDisplayed: (isEdit: boolean, cause: string, isTemplate = false) => ({
+    addEditShiftDirtyPromptDisplayed: (isEdit: boolean, cause: string, isTemplate = false) => ({
       ...asked(isEdit, isTemplate, [672, 651, 751]),
       action: `${word(isEdit)}: Dirty Prompt Displayed`,
       label: 'Dirty Prompt Displayed',
       170: cause,
     }),
-    AddEditShiftDirtyPromptLeave: (isEdit: boolean, isTemplate = false) => ({
+    addEditShiftDirtyPromptLeave: (isEdit: boolean, isTemplate = false) => ({
       ...asked(isEdit, isTemplate, [673, 652, 752]),
       ...answered(isEdit),
       label: 'Abandon Edits',
       92: `${area}: Overview`,
       170: 'Leave',
     }),
-    AddEditShiftDirtyPromptStay: (isEdit: boolean, isTemplate = false) => ({
+    addEditShiftDirtyPromptStay: (isEdit: boolean, isTemplate = false) => ({
       ...asked(isEdit, isTemplate, [674, 653, 753]),
       ...answered(isEdit),
       label: 'Continue Editing',
       170: 'Stay',
     }),
 
-    DeleteShiftInitiated: (isFromDrawer: boolean) => ({
+    deleteShiftInitiated: (isFromDrawer: boolean) => ({
       action: `${deleteShift}: Initiate`,
       5: tag(676),
       32: placeOfDelete(isFromDrawer),
@@ -171,7 +171,7 @@ export const shiftAnalytics = analytics(
       200: deleteShift,
     }),
     /** `isByButton`: else the question was closed without an answer. */
-    DeleteShiftCanceled: (isFromDrawer: boolean, question: string, isByButton: boolean) => ({
+    deleteShiftCanceled: (isFromDrawer: boolean, question: string, isByButton: boolean) => ({
       action: `${deleteShift}: Cancel`,
       label: question,
       5: tag(677),
@@ -182,7 +182,7 @@ export const shiftAnalytics = analytics(
       170: isByButton ? 'Keep' : 'X',
       200: deleteShift,
     }),
-    DeleteShiftConfirmed: (isFromDrawer: boolean, question: string) => ({
+    deleteShiftConfirmed: (isFromDrawer: boolean, question: string) => ({
       action: `${deleteShift}: Confirm`,
       label: question,
       5: tag(678),
@@ -193,14 +193,14 @@ export const shiftAnalytics = analytics(
       170: 'Remove',
       200: deleteShift,
     }),
-    OpenOptionsFlyout: (text: string) => ({
+    openOptionsFlyout: (text: string) => ({
       ...selection(true),
       label: 'Open Options Flyout',
       5: tag(869),
       34: 'Button',
       170: text,
     }),
-    EditShiftOptionsFlyoutListItemSelected: (label: string, text: string, option: string) => ({
+    editShiftOptionsFlyoutListItemSelected: (label: string, text: string, option: string) => ({
       ...selection(true),
       label,
       5: tag(870),
@@ -210,63 +210,63 @@ export const shiftAnalytics = analytics(
       170: text,
     }),
 
-    DuplicateShiftGetStartedNotificationClosed: (isSameEmployee: boolean) => ({
+    duplicateShiftGetStartedNotificationClosed: (isSameEmployee: boolean) => ({
       ...duplicate(871, isSameEmployee, 'Notification Closed'),
       34: 'X',
       106: "Select what days you want to add to this employee's schedule, up to 14 days in the future.",
       127: 'Get Started',
     }),
-    DuplicateShiftInitiateDateSelection: (isSameEmployee: boolean) => ({
+    duplicateShiftInitiateDateSelection: (isSameEmployee: boolean) => ({
       ...duplicate(872, isSameEmployee, 'Initiate Date Selection'),
       34: 'Calendar',
     }),
-    DuplicateShiftResetDateSelection: (isSameEmployee: boolean) => ({
+    duplicateShiftResetDateSelection: (isSameEmployee: boolean) => ({
       ...duplicate(873, isSameEmployee, 'Reset Date Selection'),
       34: 'Link',
       170: 'Reset',
     }),
-    DuplicateShiftCancelDateSelection: (isSameEmployee: boolean) => ({
+    duplicateShiftCancelDateSelection: (isSameEmployee: boolean) => ({
       ...duplicate(874, isSameEmployee, 'Cancel Date Selection'),
       34: 'Button',
       170: 'Cancel',
     }),
-    DuplicateShiftSaveDateSelection: (isSameEmployee: boolean) => ({
+    duplicateShiftSaveDateSelection: (isSameEmployee: boolean) => ({
       ...duplicate(875, isSameEmployee, 'Save Date Selection'),
       34: 'Button',
       170: 'Save',
     }),
-    DuplicateShiftCancel: (isSameEmployee: boolean) => ({
+    duplicateShiftCancel: (isSameEmployee: boolean) => ({
       ...duplicate(876, isSameEmployee, 'Cancel'),
       34: 'Button',
       92: editScope,
       170: 'Cancel',
     }),
-    DuplicateShiftSave: (isSameEmployee: boolean, people: number) => ({
+    duplicateShiftSave: (isSameEmployee: boolean, people: number) => ({
       ...duplicate(877, isSameEmployee, 'Save'),
       34: 'Button',
       92: editScope,
       170: 'Save',
       ...(!isSameEmployee && { 99: people }),
     }),
-    DuplicateShiftOtherEmployeesInitiateEmployeeSelection: {
+    duplicateShiftOtherEmployeesInitiateEmployeeSelection: {
       ...duplicate(878, false, 'Initiate Employee Selection'),
       34: 'Link',
       92: choosing,
       170: '+ Add Employees',
     },
-    DuplicateShiftOtherEmployeesSearchEmployeeSelection: (isSearching: boolean) => ({
+    duplicateShiftOtherEmployeesSearchEmployeeSelection: (isSearching: boolean) => ({
       ...duplicate(879, false, 'Search Employee Selection'),
       32: choosing,
       65: 'Live Search',
       122: isSearched(isSearching),
     }),
-    DuplicateShiftOtherEmployeesCancelEmployeeSelection: (isSearching: boolean) => ({
+    duplicateShiftOtherEmployeesCancelEmployeeSelection: (isSearching: boolean) => ({
       ...duplicate(880, false, 'Cancel Employee Selection'),
       32: choosing,
       92: `${editScope}: ${toOthers}`,
       122: isSearched(isSearching),
     }),
-    DuplicateShiftOtherEmployeesSaveEmployeeSelection: (isSearching: boolean) => ({
+    duplicateShiftOtherEmployeesSaveEmployeeSelection: (isSearching: boolean) => ({
       ...duplicate(881, false, 'Save Employee Selection'),
       32: choosing,
       92: `${editScope}: ${toOthers}`,

@@ -42,12 +42,12 @@ export class ShiftEditing {
     proposed: withEndDay,
     save: (shift, context) => this.save(shift, context),
     toast: 'vandrel.app.time.admin.shift.saved',
-    onAsked: ({ cause }) => shiftAnalytics.AddEditShiftDirtyPromptDisplayed(this.isEdit, triggerOf(cause)),
-    onStayed: ({ wasDirty }) => wasDirty && shiftAnalytics.AddEditShiftDirtyPromptStay(this.isEdit),
+    onAsked: ({ cause }) => shiftAnalytics.addEditShiftDirtyPromptDisplayed(this.isEdit, triggerOf(cause)),
+    onStayed: ({ wasDirty }) => wasDirty && shiftAnalytics.addEditShiftDirtyPromptStay(this.isEdit),
     onLeft: ({ wasDirty }) => {
       if (!wasDirty) return;
-      shiftAnalytics.AddEditShiftDirtyPromptLeave(this.isEdit);
-      shiftAnalytics.AddEditShiftDrawerCancelClosed(this.isEdit, ...this.totals, false);
+      shiftAnalytics.addEditShiftDirtyPromptLeave(this.isEdit);
+      shiftAnalytics.addEditShiftDrawerCancelClosed(this.isEdit, ...this.totals, false);
       this.show(this.edit.context!, this.edit.value!);
     },
   });
@@ -61,7 +61,7 @@ export class ShiftEditing {
     this.edit.connect(place);
     const warn = (end: WallClock | undefined) => {
       if (end && !this.isEdit)
-        shiftAnalytics.AddShiftWarning('Schedules', {
+        shiftAnalytics.addShiftWarning('Schedules', {
           status: 'Error',
           content: `The current labor level is end dated for ${dates.day(dayIn(end))}`,
         });
@@ -93,7 +93,7 @@ export class ShiftEditing {
   copy(to: 'days' | 'people', text: string): void {
     const { context } = this.edit;
     if (!context?.selectedShiftData) return;
-    shiftAnalytics.EditShiftOptionsFlyoutListItemSelected(copies[to][0], text, copies[to][1]);
+    shiftAnalytics.editShiftOptionsFlyoutListItemSelected(copies[to][0], text, copies[to][1]);
     const shiftDrawerContext = { ...context, selectedShiftData: context.selectedShiftData };
     void this.edit.ask(duplicateDrawer, { isSameEmployee: to === 'days', shiftDrawerContext });
   }
@@ -129,7 +129,7 @@ export class ShiftEditing {
       criticalTransaction: criticalTransaction(step.transaction, step.txid),
     });
     const report = (isSaved: boolean) =>
-      shiftAnalytics.AddEditShiftDrawerSaveClosed(this.isEdit, ...this.totals, shift.note.trim(), isSaved);
+      shiftAnalytics.addEditShiftDrawerSaveClosed(this.isEdit, ...this.totals, shift.note.trim(), isSaved);
     try {
       await this.entry.save(account, shift, before, { step });
     } catch (error) {
@@ -138,7 +138,7 @@ export class ShiftEditing {
       // Somebody else may have changed or deleted it.
       void context.reloadShiftDataAndRefreshGrid();
       const reason = wordsIn(error);
-      if (reason && before) shiftAnalytics.EditShiftDrawerSaveOverlapWarning(reason);
+      if (reason && before) shiftAnalytics.editShiftDrawerSaveOverlapWarning(reason);
       throw error;
     }
     report(true);

@@ -21,23 +21,23 @@ const answer = { ...question, action: 'Add Shift: Dirty Prompt Selection' };
 export const templateShiftAnalytics = analytics(
   { category: area, 31: area, 107: 'Templates' },
   {
-    AddShiftAddMealOrBreakClicked: ({ isBreak }: { isBreak: boolean }) => ({
+    addShiftAddMealOrBreak: ({ isBreak }: { isBreak: boolean }) => ({
       ...adding,
       label: `Add ${kindOf(isBreak)}`,
       5: tag(731),
       34: 'Link',
       170: `+ Add ${kindOf(isBreak)}`,
     }),
-    AddShiftRemoveMealOrBreakClicked: ({ isBreak }: { isBreak: boolean }) => ({
+    addShiftRemoveMealOrBreak: ({ isBreak }: { isBreak: boolean }) => ({
       ...adding,
       label: `Remove ${kindOf(isBreak)}`,
       5: tag(732),
       34: 'Trash Can',
     }),
-    AddShiftChangeOrgUnit: { ...adding, label: 'Change Org Unit', 5: tag(733), 34: 'Drop Down', 127: 'Labor Level' },
-    AddShiftAddTransfer: { ...adding, label: 'Add Transfer', 5: tag(734), 34: 'Link', 127: 'Add Transfer', 170: '+ Add Transfer' },
-    AddShiftRemoveTransfer: { ...adding, label: 'Remove Transfer', 5: tag(735), 34: 'Link', 127: 'Add Transfer', 170: 'Remove' },
-    OnScheduleTemplateAddShiftCancel: (click: string) => ({
+    addShiftChangeOrgUnit: { ...adding, label: 'Change Org Unit', 5: tag(733), 34: 'Drop Down', 127: 'Labor Level' },
+    addShiftAddTransfer: { ...adding, label: 'Add Transfer', 5: tag(734), 34: 'Link', 127: 'Add Transfer', 170: '+ Add Transfer' },
+    addShiftRemoveTransfer: { ...adding, label: 'Remove Transfer', 5: tag(735), 34: 'Link', 127: 'Add Transfer', 170: 'Remove' },
+    scheduleTemplateAddShiftCancel: (click: string) => ({
       action: 'Add Shift: Cancel',
       5: tag(736),
       32: adding[32],
@@ -46,7 +46,7 @@ export const templateShiftAnalytics = analytics(
       170: click,
       200: 'Add Shift',
     }),
-    OnScheduleTemplateAddShiftSave: (save: { applyToAllDays: boolean; excludeWeekends: boolean; isSaved: boolean }) => ({
+    scheduleTemplateAddShiftSave: (save: { applyToAllDays: boolean; excludeWeekends: boolean; isSaved: boolean }) => ({
       action: 'Add Shift: Save',
       5: tag(737),
       32: adding[32],
@@ -57,22 +57,22 @@ export const templateShiftAnalytics = analytics(
       198: scopeOf(save.applyToAllDays, save.excludeWeekends),
       200: 'Add Shift',
     }),
-    DirtyPromptDisplayedScheduleTemplateAddShiftDrawer: (click: string) => ({
+    dirtyPromptDisplayedScheduleTemplateAddShiftDrawer: (click: string) => ({
       ...question,
       action: 'Add Shift: Dirty Prompt Displayed',
       5: tag(738),
       170: click,
     }),
-    DirtyPromptAbandonEditsScheduleTemplateAddShiftDrawer: {
+    dirtyPromptAbandonEditsScheduleTemplateAddShiftDrawer: {
       ...answer,
       label: 'Abandon Edits',
       5: tag(739),
       92: `${area}: Overview`,
       170: 'Leave',
     },
-    DirtyPromptContinueEditingsScheduleTemplateAddShiftDrawer: { ...answer, label: 'Continue Editing', 5: tag(740), 170: 'Stay' },
+    dirtyPromptContinueEditingsScheduleTemplateAddShiftDrawer: { ...answer, label: 'Continue Editing', 5: tag(740), 170: 'Stay' },
 
-    AddMealOrBreak: (isBreak: boolean) => ({
+    addMealOrBreak: (isBreak: boolean) => ({
       ...editing,
       label: `Add ${kindOf(isBreak)}`,
       5: tag(744),
@@ -80,17 +80,17 @@ export const templateShiftAnalytics = analytics(
       170: `Add ${kindOf(isBreak)}`,
       200: 'Add Shift',
     }),
-    RemoveMealOrBreak: (isBreak: boolean) => ({
+    removeMealOrBreak: (isBreak: boolean) => ({
       ...editing,
       label: `Remove ${kindOf(isBreak)}`,
       5: tag(745),
       34: 'Link',
       170: `Remove ${kindOf(isBreak)}`,
     }),
-    TemplateShiftChangeOrgUnit: { ...editing, label: 'Change Org Unit', 5: tag(746), 34: 'Drop Down', 127: 'Labor Level' },
-    AddTransfer: { ...editing, label: 'Edit Transfer', 5: tag(747), 34: 'Link', 170: '+Add Transfer' },
-    RemoveTransfer: { ...editing, label: 'Remove Transfer', 5: tag(748), 34: 'Link', 170: 'Remove Transfer' },
-    TemplateEditShiftDrawerCancelClosed: (click: string) => ({
+    templateShiftChangeOrgUnit: { ...editing, label: 'Change Org Unit', 5: tag(746), 34: 'Drop Down', 127: 'Labor Level' },
+    addTransfer: { ...editing, label: 'Edit Transfer', 5: tag(747), 34: 'Link', 170: '+Add Transfer' },
+    removeTransfer: { ...editing, label: 'Remove Transfer', 5: tag(748), 34: 'Link', 170: 'Remove Transfer' },
+    templateEditShiftDrawerCancelClosed: (click: string) => ({
       action: 'Edit Shift: Cancel',
       5: tag(749),
       32: editing[32],
@@ -99,7 +99,7 @@ export const templateShiftAnalytics = analytics(
       170: click,
       200: 'Edit Shift',
     }),
-    TemplateEditShiftDrawerSaveClose: (isSaved: boolean) => ({
+    templateEditShiftDrawerSaveClose: (isSaved: boolean) => ({
       action: 'Edit Shift: Save',
       5: tag(750),
       32: editing[32],

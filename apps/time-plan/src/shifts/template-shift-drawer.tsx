@@ -68,8 +68,8 @@ function templateShift() {
       if (!holdsSegments(shift)) throw changedMeanwhile();
       const { account, template, selectedShiftData, scheduleRefreshFunction } = context;
       const report = (isSaved: boolean) => {
-        if (isEdit(context)) reports.TemplateEditShiftDrawerSaveClose(isSaved);
-        else reports.OnScheduleTemplateAddShiftSave({ ...shift, isSaved });
+        if (isEdit(context)) reports.templateEditShiftDrawerSaveClose(isSaved);
+        else reports.scheduleTemplateAddShiftSave({ ...shift, isSaved });
       };
       // Also after a failure: only the answer may have been lost, or the shift is gone.
       const refresh = () => void scheduleRefreshFunction().catch(Tracker.errors.log);
@@ -77,20 +77,20 @@ function templateShift() {
     },
     toast: 'vandrel.app.time.admin.shift.saved',
     onAsked: ({ cause }) => {
-      if (isEdit(edit.context)) shiftAnalytics.AddEditShiftDirtyPromptDisplayed(true, triggerOf(cause), true);
-      else reports.DirtyPromptDisplayedScheduleTemplateAddShiftDrawer(triggerOf(cause));
+      if (isEdit(edit.context)) shiftAnalytics.addEditShiftDirtyPromptDisplayed(true, triggerOf(cause), true);
+      else reports.dirtyPromptDisplayedScheduleTemplateAddShiftDrawer(triggerOf(cause));
     },
     onStayed: () => {
-      if (isEdit(edit.context)) shiftAnalytics.AddEditShiftDirtyPromptStay(true, true);
-      else reports.DirtyPromptContinueEditingsScheduleTemplateAddShiftDrawer();
+      if (isEdit(edit.context)) shiftAnalytics.addEditShiftDirtyPromptStay(true, true);
+      else reports.dirtyPromptContinueEditingsScheduleTemplateAddShiftDrawer();
     },
     onLeft: ({ cause, wasDirty }) => {
       if (cause === 'saved') return;
       const isChange = isEdit(edit.context);
-      if (wasDirty && isChange) shiftAnalytics.AddEditShiftDirtyPromptLeave(true, true);
-      if (wasDirty && !isChange) reports.DirtyPromptAbandonEditsScheduleTemplateAddShiftDrawer();
-      if (isChange) reports.TemplateEditShiftDrawerCancelClosed(triggerOf(cause));
-      else reports.OnScheduleTemplateAddShiftCancel(triggerOf(cause));
+      if (wasDirty && isChange) shiftAnalytics.addEditShiftDirtyPromptLeave(true, true);
+      if (wasDirty && !isChange) reports.dirtyPromptAbandonEditsScheduleTemplateAddShiftDrawer();
+      if (isChange) reports.templateEditShiftDrawerCancelClosed(triggerOf(cause));
+      else reports.scheduleTemplateAddShiftCancel(triggerOf(cause));
     },
   });
   return edit;
@@ -126,10 +126,10 @@ export const TemplateShiftDrawer = observer(function TemplateShiftDrawer() {
 const tellSegment = (isChange: boolean, isRemoval: boolean) => (kind: SegmentKind) => {
   const isBreak = kind === 'break';
   if (kind === 'transfer') {
-    if (isChange) reports[isRemoval ? 'RemoveTransfer' : 'AddTransfer']();
-    else reports[isRemoval ? 'AddShiftRemoveTransfer' : 'AddShiftAddTransfer']();
-  } else if (isChange) reports[isRemoval ? 'RemoveMealOrBreak' : 'AddMealOrBreak'](isBreak);
-  else reports[isRemoval ? 'AddShiftRemoveMealOrBreakClicked' : 'AddShiftAddMealOrBreakClicked']({ isBreak });
+    if (isChange) reports[isRemoval ? 'removeTransfer' : 'addTransfer']();
+    else reports[isRemoval ? 'addShiftRemoveTransfer' : 'addShiftAddTransfer']();
+  } else if (isChange) reports[isRemoval ? 'removeMealOrBreak' : 'addMealOrBreak'](isBreak);
+  else reports[isRemoval ? 'addShiftRemoveMealOrBreak' : 'addShiftAddMealOrBreak']({ isBreak });
 };
 
 interface FieldsProps {
@@ -156,7 +156,7 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
   const options = daysFrom(days.first, addDays(days.first, days.count - 1)).map((_, at) => [at + 1, nameOf(at + 1)] as const);
   const isComplete = isTime(shift.start) && isTime(shift.end);
   const isWrong = isComplete && (lengthOf(shift) === undefined || !fits(days, shift));
-  const tellLevel = () => (isChange ? reports.TemplateShiftChangeOrgUnit() : reports.AddShiftChangeOrgUnit());
+  const tellLevel = () => (isChange ? reports.templateShiftChangeOrgUnit() : reports.addShiftChangeOrgUnit());
   return (
     <div className="shift-form">
       {(['start', 'end'] as const).map((end) => (

@@ -101,7 +101,7 @@ export const Schedules = observer(function Schedules() {
               ) : (
                 <Schedule
                   host={host}
-                  tools={({ plan, shown }) => templatesButton(host, plan.again, () => templateAnalytics.TemplatesButtonClicked(shown))}
+                  tools={({ plan, shown }) => templatesButton(host, plan.again, () => templateAnalytics.openTemplates(shown))}
                 />
               )}
             </div>

@@ -84,7 +84,7 @@ const assigned = ({ filter, found, all }: Assigning) => ({
 export const templateAnalytics = analytics(
   { category: area, 31: area, 32: templates, 107: 'Templates' },
   {
-    TemplatesButtonClicked: (shown: Shown) => {
+    openTemplates: (shown: Shown) => {
       const kinds = unsortedKinds(shown.filter);
       return {
         ...shownDimensions(shown),
@@ -98,7 +98,7 @@ export const templateAnalytics = analytics(
         170: 'Templates',
       };
     },
-    BackToSchedules: (count: number, linkText: string) => ({
+    backToSchedules: (count: number, linkText: string) => ({
       ...counted(count),
       action: 'Return to Schedules',
       5: tag(681),
@@ -107,7 +107,7 @@ export const templateAnalytics = analytics(
       170: linkText,
     }),
     /** From the list of templates, or from the notice that there is none. */
-    AddTemplateInitiated: (count: number, isFromList: boolean) => ({
+    addTemplateInitiated: (count: number, isFromList: boolean) => ({
       ...counted(count),
       action: 'Add Template: Initiate',
       5: tag(695),
@@ -119,7 +119,7 @@ export const templateAnalytics = analytics(
       200: adding[200],
     }),
     /** From the notice that there is none. */
-    CreateATemplateNotificationSelection: (linkText: string) => ({
+    createTemplateNotificationSelection: (linkText: string) => ({
       action: 'Notification Selection',
       label: 'Create a Template',
       5: tag(693),
@@ -129,7 +129,7 @@ export const templateAnalytics = analytics(
       170: linkText,
       172: dontShow(false),
     }),
-    OnEditTemplateInitiate: (count: number) => ({
+    editTemplateInitiate: (count: number) => ({
       action: 'Edit Template: Initiate',
       5: tag(704),
       34: 'Button',
@@ -138,7 +138,7 @@ export const templateAnalytics = analytics(
       170: 'Edit',
       200: editing[200],
     }),
-    TemplateDeleteInitiated: (count: number) => ({
+    templateDeleteInitiated: (count: number) => ({
       ...counted(count),
       action: 'Delete Template: Initiate',
       5: tag(687),
@@ -147,7 +147,7 @@ export const templateAnalytics = analytics(
       200: 'Delete Template',
     }),
     /** `button`: the one that was pressed; none where the question was closed. */
-    TemplateDeletePrompt: ({
+    templateDeletePrompt: ({
       isDelete,
       isGone,
       words,
@@ -169,7 +169,7 @@ export const templateAnalytics = analytics(
       170: button ?? 'X',
       200: 'Delete Template',
     }),
-    TemplatePublished: (isDone: boolean, hours: string) => ({
+    templatePublished: (isDone: boolean, hours: string) => ({
       action: 'Publish Template',
       5: tag(682),
       33: outcome(isDone),
@@ -178,14 +178,14 @@ export const templateAnalytics = analytics(
       127: `${hours} Total Hours`,
       170: 'Publish',
     }),
-    AddShiftDisplayed: {
+    addShiftDisplayed: {
       action: 'Notification Displayed',
       label: 'Add Shifts',
       5: tag(726),
       107: 'Templates Notification',
       127: 'View Notification',
     },
-    AddShiftPopupClosed: (isHidden: boolean) => ({
+    addShiftPopupClosed: (isHidden: boolean) => ({
       action: 'Notification Dismissed',
       label: 'Add Shifts',
       5: tag(727),
@@ -195,7 +195,7 @@ export const templateAnalytics = analytics(
       172: dontShow(isHidden),
     }),
     /** From a free place of the calendar, or from the notice that the template has no shifts. */
-    AddShiftClicked: (isFromGrid: boolean, isHidden: boolean) => ({
+    addShift: (isFromGrid: boolean, isHidden: boolean) => ({
       action: 'Add Shift: Initiate',
       5: tag(730),
       34: isFromGrid ? 'Calendar' : 'Link',
@@ -206,7 +206,7 @@ export const templateAnalytics = analytics(
       172: dontShow(isHidden),
       200: 'Add Shift',
     }),
-    OnEditTemplateShiftInitiate: (pieces: number) => ({
+    editTemplateShiftInitiate: (pieces: number) => ({
       action: 'Edit Shift: Initiate',
       5: tag(742),
       34: 'Calendar',
@@ -214,7 +214,7 @@ export const templateAnalytics = analytics(
       93: `${pieces} Shifts Displayed`,
       200: 'Edit Shift',
     }),
-    OnChangeTemplateShiftLength: (change: 'Longer' | 'Shorter') => ({
+    changeTemplateShiftLength: (change: 'Longer' | 'Shorter') => ({
       action: 'Edit Shift: Selections',
       label: 'Change Shift Length',
       5: tag(743),
@@ -222,14 +222,14 @@ export const templateAnalytics = analytics(
       127: `Make ${change}`,
       200: 'Edit Shift',
     }),
-    DeleteTemplateShiftInitiated: (isFromLink: boolean) => ({
+    deleteTemplateShiftInitiated: (isFromLink: boolean) => ({
       action: 'Delete Shift: Initiate',
       5: tag(755),
       34: isFromLink ? 'Link' : 'Trash Can',
       200: 'Delete Shift',
     }),
 
-    OnAssignEmployeesInitiate: (hours: string, button: string) => ({
+    assignEmployeesInitiate: (hours: string, button: string) => ({
       action: 'Assign Employees: Initiate',
       5: tag(713),
       34: 'Button',
@@ -239,7 +239,7 @@ export const templateAnalytics = analytics(
       200: assigning[200],
     }),
     /** `filter` was looked for until now, and has found so many. */
-    OnSearchEmployeeList: (filter: string, found: number) => ({
+    searchEmployeeList: (filter: string, found: number) => ({
       ...assigning,
       action: 'Search Employee List',
       label: 'Clear Search',
@@ -252,15 +252,15 @@ export const templateAnalytics = analytics(
       136: filter,
     }),
     /** `count`: how many have been ticked since. */
-    AssignTemplate: (shown: Assigning, count: number) => ({
+    assignTemplate: (shown: Assigning, count: number) => ({
       ...assigned(shown),
       action: 'Assign Employees: Save',
       label: count === 0 ? 'Select None' : count === 1 ? 'Select 1' : count === shown.all ? 'Select All' : 'Select Some',
       5: tag(719),
       35: `${count} Employees`,
     }),
-    AssignTemplateCanceled: (shown: Assigning) => ({ ...assigned(shown), action: 'Assign Employees: Cancel', 5: tag(718) }),
-    EmpAssignedToOtherTemplate: (words: string) => ({
+    assignTemplateCanceled: (shown: Assigning) => ({ ...assigned(shown), action: 'Assign Employees: Cancel', 5: tag(718) }),
+    empAssignedToOtherTemplate: (words: string) => ({
       ...assigning,
       action: 'Assign Employees: Notification',
       label: words,
@@ -268,22 +268,22 @@ export const templateAnalytics = analytics(
       106: words,
     }),
 
-    OnAddTemplateSave: (template: SavedTemplate) => saved(true, template),
-    OnEditTemplateSave: (template: SavedTemplate) => saved(false, template),
-    OnAddTemplateCancel: left(true),
-    OnEditTemplateCancel: left(false),
-    DirtyPromptDisplayedAddEditTemplateDrawer: (isAdding: boolean, click: string) => ({
+    addTemplateSave: (template: SavedTemplate) => saved(true, template),
+    editTemplateSave: (template: SavedTemplate) => saved(false, template),
+    addTemplateCancel: left(true),
+    editTemplateCancel: left(false),
+    dirtyPromptDisplayedAddEditTemplateDrawer: (isAdding: boolean, click: string) => ({
       ...question(isAdding, 'Displayed', 700, 709),
       label: '',
       170: click,
     }),
-    DirtyPromptAbandonAddEditTemplateDrawer: (isAdding: boolean) => ({
+    dirtyPromptAbandonAddEditTemplateDrawer: (isAdding: boolean) => ({
       ...question(isAdding, 'Selection', 701, 710),
       label: 'Abandon Edits',
       92: isAdding ? undefined : templates,
       170: 'Leave',
     }),
-    DirtyPromptContinueEditingAddEditTemplateDrawer: (isAdding: boolean) => ({
+    dirtyPromptContinueEditingAddEditTemplateDrawer: (isAdding: boolean) => ({
       ...question(isAdding, 'Selection', 702, 711),
       label: 'Continue Editing',
       170: 'Stay',

@@ -49,7 +49,7 @@ function templateEditing() {
     },
     save: async (entry, { templates, selectedTemplate }) => {
       const report = (isSaved: boolean) =>
-        reports[selectedTemplate ? 'OnEditTemplateSave' : 'OnAddTemplateSave']({
+        reports[selectedTemplate ? 'editTemplateSave' : 'addTemplateSave']({
           isSaved,
           name: entry.name,
           autoPublish: entry.isAutoPublish,
@@ -71,12 +71,12 @@ function templateEditing() {
       }
     },
     toast: `${own}.saved`,
-    onAsked: ({ cause }) => reports.DirtyPromptDisplayedAddEditTemplateDrawer(isAdding(edit), triggerOf(cause)),
-    onStayed: () => reports.DirtyPromptContinueEditingAddEditTemplateDrawer(isAdding(edit)),
+    onAsked: ({ cause }) => reports.dirtyPromptDisplayedAddEditTemplateDrawer(isAdding(edit), triggerOf(cause)),
+    onStayed: () => reports.dirtyPromptContinueEditingAddEditTemplateDrawer(isAdding(edit)),
     onLeft: ({ cause, wasDirty }) => {
       if (cause === 'saved') return;
-      if (wasDirty) reports.DirtyPromptAbandonAddEditTemplateDrawer(isAdding(edit));
-      reports[isAdding(edit) ? 'OnAddTemplateCancel' : 'OnEditTemplateCancel']();
+      if (wasDirty) reports.dirtyPromptAbandonAddEditTemplateDrawer(isAdding(edit));
+      reports[isAdding(edit) ? 'addTemplateCancel' : 'editTemplateCancel']();
     },
   });
   return edit;

@@ -150,7 +150,7 @@ export class TemplatesController {
     const { selected } = this;
     if (!selected) return;
     const by = secondsBetween(to.start, to.end) - secondsBetween(piece.start, piece.end);
-    if (by !== 0) templateAnalytics.OnChangeTemplateShiftLength(by > 0 ? 'Longer' : 'Shorter');
+    if (by !== 0) templateAnalytics.changeTemplateShiftLength(by > 0 ? 'Longer' : 'Shorter');
     const changed = shiftAfter(piece, to, day, selected);
     // The drawer says what is wrong, and lets it be put right.
     if (holdsItsSegments(changed, selected)) void new Action(() => this.saveShift(selected, changed), templateMessages).run();
@@ -184,27 +184,27 @@ export class TemplatesController {
   }
 
   addTemplate(isFromList: boolean) {
-    templateAnalytics.AddTemplateInitiated(this.count, isFromList);
+    templateAnalytics.addTemplateInitiated(this.count, isFromList);
     openDrawer(`${drawers}.ScheduleTemplateAddDrawer`, { templates: this });
   }
   editTemplate() {
-    templateAnalytics.OnEditTemplateInitiate(this.count);
+    templateAnalytics.editTemplateInitiate(this.count);
     openDrawer(`${drawers}.ScheduleTemplateAddDrawer`, { templates: this, selectedTemplate: this.selected });
   }
   assign(button: string) {
-    templateAnalytics.OnAssignEmployeesInitiate(this.hours, button);
+    templateAnalytics.assignEmployeesInitiate(this.hours, button);
     openDrawer(`${drawers}.ScheduleTemplateAssignDrawer`, { templates: this, selectedTemplate: this.selected! });
   }
   /** `day`: of a free place in the grid. */
   addShift(day: number | undefined, isNoticeHidden = false) {
-    templateAnalytics.AddShiftClicked(day !== undefined, isNoticeHidden);
+    templateAnalytics.addShift(day !== undefined, isNoticeHidden);
     const context = { account: this.host.account, template: this.selected!, scheduleRefreshFunction: () => this.reload(), dayNumber: day };
     openDrawer(`${drawers}.ScheduleShiftAddDrawer`, context);
   }
   openShift(shift: TemplateShift, isMoved = false) {
     const template = this.selected;
     if (!template || !this.canEditShifts) return;
-    templateAnalytics.OnEditTemplateShiftInitiate(this.pieces.length);
+    templateAnalytics.editTemplateShiftInitiate(this.pieces.length);
     openDrawer(`${drawers}.ScheduleShiftEditDrawer`, {
       account: this.host.account,
       template,
@@ -223,7 +223,7 @@ export class TemplatesController {
     const { account } = this.host;
     const isGone = async () => !(await readTemplateShifts(account, selected!)).some((one) => one.ShiftID === ShiftID);
     await surelyGone(account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', { scheduleTempScheduleID: ShiftID }), isGone);
-    templateAnalytics.DeleteTemplateShiftInitiated(isFromLink);
+    templateAnalytics.deleteTemplateShiftInitiated(isFromLink);
     void toast('vandrel.app.time.admin.schedule.delete.done' satisfies ScheduleKey);
     await opened?.shifts.again();
   }
@@ -234,11 +234,11 @@ export class TemplatesController {
     const { text } = inject(LocaleService);
     const words = text(`${own}.left.card.delete.message`, [shortened(name, 20)]);
     const question = new DeleteConfirmMessage('deleteScheduleTemplate', words);
-    templateAnalytics.TemplateDeleteInitiated(this.count);
+    templateAnalytics.templateDeleteInitiated(this.count);
     const { value } = await inject(INotificationService).displaySingleMessage({ message: question });
     const tell = (isDelete: boolean, isGone = false) => {
       const label = isDelete ? question.customContinueActionName : question.customAbortActionName;
-      templateAnalytics.TemplateDeletePrompt({ isDelete, isGone, words, button: value && text(label) });
+      templateAnalytics.templateDeletePrompt({ isDelete, isGone, words, button: value && text(label) });
     };
     if (value !== DeleteConfirmMessage.CONTINUE) {
       tell(false);
@@ -285,7 +285,7 @@ export class TemplatesController {
       isDone = true;
       void toast(`${own}.grid.header.button.publish.toast.success`);
     } finally {
-      templateAnalytics.TemplatePublished(isDone, this.hours);
+      templateAnalytics.templatePublished(isDone, this.hours);
       // Until it is known as published, another press would do so once more.
       await this.hasPublished();
     }

@@ -9,7 +9,7 @@ const area = 'Time & Attendance: Calendar';
 export const calendarAnalytics = analytics(
   { category: 'Time & Attendance', 32: area },
   {
-    trackEmployeeCalendarHeaderAction: (action: HeaderAction, view: CalendarView, description: string) => ({
+    employeeCalendarHeaderAction: (action: HeaderAction, view: CalendarView, description: string) => ({
       action: 'Calendar Displayed',
       label: action,
       31: 'Employee Calendar',

@@ -107,7 +107,7 @@ export class CalendarController {
     if (!action) return { ...(await this.loadPlans()), view };
     const stop = startMeasure(loadMark, { category: 'TimeApp' });
     const plans = await this.loadPlans();
-    calendarAnalytics.trackEmployeeCalendarHeaderAction(action, view, plans.description);
+    calendarAnalytics.employeeCalendarHeaderAction(action, view, plans.description);
     const name = viewNames[view];
     const schedule = this.settings.hasShifts ? 'scheduleloaded' : '';
     stop({ dimension127: name, tags: ['employee', 'timeoffcalendar', 'load', name, 'timeoffloaded', schedule] });

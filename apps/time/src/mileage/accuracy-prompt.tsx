@@ -16,11 +16,11 @@ interface Answer {
 
 /** Asks whether that is the place, since the device isn't sure. */
 export async function isAccepted(currentLocation: string): Promise<boolean> {
-  mileageAnalytics.trackLocationAccuracyAcceptance();
+  mileageAnalytics.locationAccuracyAcceptance();
   const look = { width: 343, showClose: true, closeByDocument: true };
   const hasAccepted = (await openDialog(LocationAccuracyPrompt, { currentLocation }, look))?.IsUserAcceptedAccuracy === true;
-  if (hasAccepted) mileageAnalytics.trackLocationAccuracyAcceptanceConfirmed();
-  else mileageAnalytics.trackLocationAccuracyAcceptanceDismissed();
+  if (hasAccepted) mileageAnalytics.locationAccuracyAcceptanceConfirmed();
+  else mileageAnalytics.locationAccuracyAcceptanceDismissed();
   return hasAccepted;
 }
 

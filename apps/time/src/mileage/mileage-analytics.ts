@@ -34,7 +34,7 @@ const asked = (number: string, place: string, text: string, label: string, answe
 export const mileageAnalytics = analytics(
   { category: 'Time & Attendance', label: 'Mileage Calculator', 31: 'Mileage Calculator' },
   {
-    trackStartTrip: {
+    startTrip: {
       ...add('0426'),
       action: 'Add Trip: Initiate',
       32: places.calculator,
@@ -42,7 +42,7 @@ export const mileageAnalytics = analytics(
       92: places.addTrip,
       170: 'Start Trip',
     },
-    trackAddStop: (isSuccess: boolean, stops: number) => ({
+    addStop: (isSuccess: boolean, stops: number) => ({
       ...add('0427'),
       action: 'Add Trip: Selections',
       32: places.addTrip,
@@ -51,20 +51,20 @@ export const mileageAnalytics = analytics(
       93: stopsOf(stops),
       170: 'Add Stop',
     }),
-    trackAddTripErrorBanner: (title: string, text: string) => ({
+    addTripErrorBanner: (title: string, text: string) => ({
       ...add('0427.4'),
       action: 'Add Trip: Error Banner Displayed',
       label: title,
       32: places.addTrip,
       70: text,
     }),
-    trackLocationAccuracyAcceptance: {
+    locationAccuracyAcceptance: {
       ...add('0427.1'),
       action: 'Add Trip: Location Accuracy Acceptance Displayed',
       32: places.prompt,
       70: prompts.accuracy,
     },
-    trackLocationAccuracyAcceptanceConfirmed: {
+    locationAccuracyAcceptanceConfirmed: {
       ...add('0427.2'),
       action: 'Add Trip: Location Accuracy Acceptance Confirmed',
       32: places.prompt,
@@ -72,7 +72,7 @@ export const mileageAnalytics = analytics(
       92: 'Dashboard',
       170: 'Yes',
     },
-    trackLocationAccuracyAcceptanceDismissed: {
+    locationAccuracyAcceptanceDismissed: {
       ...add('0427.3'),
       action: 'Add Trip: Location Accuracy Acceptance Dismissed',
       32: places.prompt,
@@ -80,7 +80,7 @@ export const mileageAnalytics = analytics(
       92: 'Dashboard',
       170: 'No',
     },
-    trackEndTripClick: (stops: number) => ({
+    endTrip: (stops: number) => ({
       ...add('0428'),
       action: 'Add Trip: Selections',
       32: places.addTrip,
@@ -90,7 +90,7 @@ export const mileageAnalytics = analytics(
       170: 'End Trip',
     }),
 
-    trackCancelTripClick: (stops: number, miles = 0) => ({
+    cancelTrip: (stops: number, miles = 0) => ({
       ...add('0431'),
       action: 'Add Trip: Cancel',
       label: undefined,
@@ -101,14 +101,14 @@ export const mileageAnalytics = analytics(
       127: milesOf(miles),
       170: 'Cancel trip',
     }),
-    trackDirtyPromptDisplay: (text: string, trigger: string) => ({
+    dirtyPromptDisplay: (text: string, trigger: string) => ({
       ...asked('0432', places.addTrip, text, 'Dirty Prompt Displayed'),
       170: trigger,
     }),
-    trackCancelTripLeave: (text: string) => asked('0433', places.addTrip, text, 'Abandon Edits', 'Leave'),
-    trackCancelTripStay: (text: string) => asked('0434', places.addTrip, text, 'Continue Editing', 'Stay'),
+    cancelTripLeave: (text: string) => asked('0433', places.addTrip, text, 'Abandon Edits', 'Leave'),
+    cancelTripStay: (text: string) => asked('0434', places.addTrip, text, 'Continue Editing', 'Stay'),
 
-    trackTripSummarySubmit: (isSuccess: boolean, stops: number, miles: number) => ({
+    tripSummarySubmit: (isSuccess: boolean, stops: number, miles: number) => ({
       ...add('0430'),
       action: 'Add Trip: Save',
       label: 'End Trip: Confirm',
@@ -120,7 +120,7 @@ export const mileageAnalytics = analytics(
       127: milesOf(miles),
       170: 'Submit',
     }),
-    trackTripSummaryBack: (stops: number) => ({
+    tripSummaryBack: (stops: number) => ({
       ...add('0429'),
       action: 'Add Trip: Selections',
       32: places.summary,
@@ -129,14 +129,14 @@ export const mileageAnalytics = analytics(
       93: stopsOf(stops),
       170: 'Back',
     }),
-    trackTripSummaryPromptDisplay: (text: string, trigger: string) => ({
+    tripSummaryPromptDisplay: (text: string, trigger: string) => ({
       ...asked('0429.1', places.summary, text, 'Dirty Prompt Displayed'),
       170: trigger,
     }),
-    trackTripSummaryPromptLeave: (text: string) => asked('0429.2', places.summary, text, 'Abandon Edits', 'Leave'),
-    trackTripSummaryPromptStay: (text: string) => asked('0429.3', places.summary, text, 'Continue Editing', 'Stay'),
+    tripSummaryPromptLeave: (text: string) => asked('0429.2', places.summary, text, 'Abandon Edits', 'Leave'),
+    tripSummaryPromptStay: (text: string) => asked('0429.3', places.summary, text, 'Continue Editing', 'Stay'),
 
-    trackTripDetailsEditRouteClick: (stops: number) => ({
+    tripDetailsEditRoute: (stops: number) => ({
       ...edit('0437'),
       action: 'Edit Trip: Selections',
       label: 'Edit Route: Initiate',
@@ -146,7 +146,7 @@ export const mileageAnalytics = analytics(
       93: stopsOf(stops),
       170: 'Edit',
     }),
-    trackEditRouteCancel: (stops: number) => ({
+    editRouteCancel: (stops: number) => ({
       ...edit('0441'),
       action: 'Edit Trip: Selections',
       label: 'Edit Route: Cancel',
@@ -156,7 +156,7 @@ export const mileageAnalytics = analytics(
       93: stopsOf(stops),
       170: 'Cancel',
     }),
-    trackEditRouteSave: (stops: number, isSuccess: boolean) => ({
+    editRouteSave: (stops: number, isSuccess: boolean) => ({
       ...edit('0442'),
       action: 'Edit Trip: Selections',
       label: 'Edit Route: Save',
@@ -167,7 +167,7 @@ export const mileageAnalytics = analytics(
       93: stopsOf(stops),
       170: 'Save',
     }),
-    trackTripDetailsCancel: (stops: number, miles: number, hasChanged: boolean) => ({
+    tripDetailsCancel: (stops: number, miles: number, hasChanged: boolean) => ({
       ...edit('0444'),
       action: 'Edit Trip: Cancel',
       label: undefined,
@@ -179,7 +179,7 @@ export const mileageAnalytics = analytics(
       170: 'Cancel',
       172: yesOrNo(hasChanged),
     }),
-    trackTripDetailsSave: (isSuccess: boolean, stops: number, miles: number, changes: string, hasNote: boolean, hasNewRoute: boolean) => ({
+    tripDetailsSave: (isSuccess: boolean, stops: number, miles: number, changes: string, hasNote: boolean, hasNewRoute: boolean) => ({
       ...edit('0445'),
       action: 'Edit Trip: Save',
       label: undefined,

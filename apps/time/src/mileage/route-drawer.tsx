@@ -51,13 +51,13 @@ function routeForm() {
       try {
         context.onSaved(await saveRoute(stops, context, maps));
       } catch (error) {
-        mileageAnalytics.trackEditRouteSave(stops.length, false);
+        mileageAnalytics.editRouteSave(stops.length, false);
         throw error;
       }
-      mileageAnalytics.trackEditRouteSave(stops.length, true);
+      mileageAnalytics.editRouteSave(stops.length, true);
     },
     toast: `${area}.routeEdit.save.toast`,
-    onLeft: ({ cause }) => cause && cause !== 'saved' && mileageAnalytics.trackEditRouteCancel(edit.context?.route.length ?? 0),
+    onLeft: ({ cause }) => cause && cause !== 'saved' && mileageAnalytics.editRouteCancel(edit.context?.route.length ?? 0),
   });
   return edit;
 }

@@ -78,7 +78,7 @@ export class TripCapture {
     const state = this.trip.value;
     if (!state || this.held || (kind === 'stop' && state.StopsRemaining === 0)) return;
     await this.run(kind, async () => {
-      if (kind === 'start') mileageAnalytics.trackStartTrip();
+      if (kind === 'start') mileageAnalytics.startTrip();
       const position = await this.maps.currentPosition();
       this.hold({ kind, position, trip: state.MileageCalculationDataID, stops: state.StopsAdded });
       await this.send(this.held!, state);
@@ -97,15 +97,15 @@ export class TripCapture {
 
   /** Whether the trip is to go, with all its stops. */
   async isCancelMeant({ StopsAdded, TotalDistance }: MileageTripState): Promise<boolean> {
-    mileageAnalytics.trackCancelTripClick(StopsAdded, TotalDistance);
-    mileageAnalytics.trackDirtyPromptDisplay(prompts.cancel, 'Cancel trip');
+    mileageAnalytics.cancelTrip(StopsAdded, TotalDistance);
+    mileageAnalytics.dirtyPromptDisplay(prompts.cancel, 'Cancel trip');
     const area = 'app.time.employee.mileageCalculator.cancel-trip-warning-prompt';
     const labels = { yes: `${area}-stay` satisfies Key, no: `${area}-leave` satisfies Key };
     const message = new YesNoMessage(`${area}-message` satisfies Key, `${area}-header` satisfies Key, labels, true);
     const { value } = await inject(INotificationService).displaySingleMessage({ message });
     const isMeant = value === YesNoMessage.NO;
-    if (isMeant) mileageAnalytics.trackCancelTripLeave(prompts.cancel);
-    else mileageAnalytics.trackCancelTripStay(prompts.cancel);
+    if (isMeant) mileageAnalytics.cancelTripLeave(prompts.cancel);
+    else mileageAnalytics.cancelTripStay(prompts.cancel);
     return isMeant;
   }
   async cancel({ MileageCalculationDataID }: MileageTripState): Promise<void> {
@@ -167,7 +167,7 @@ export class TripCapture {
     if (state.TripState === UNDER_WAY) {
       this.shownTrip = 0;
       if (state.StopsRemaining === 0)
-        mileageAnalytics.trackAddTripErrorBanner('Max number of stops reached', 'You are allowed a max number of 23 stops.');
+        mileageAnalytics.addTripErrorBanner('Max number of stops reached', 'You are allowed a max number of 23 stops.');
       void this.lookAround();
     }
     // Once: whoever has closed it finds it in the card. Nor does it cover what somebody is at.
@@ -211,8 +211,8 @@ export class TripCapture {
       );
     }
     this.hold(undefined);
-    if (kind === 'stop') mileageAnalytics.trackAddStop(true, point.stops + 1);
-    if (kind === 'end') mileageAnalytics.trackEndTripClick(point.stops + 1);
+    if (kind === 'stop') mileageAnalytics.addStop(true, point.stops + 1);
+    if (kind === 'end') mileageAnalytics.endTrip(point.stops + 1);
     this.say(toasts[kind]);
     await this.reload();
   }
@@ -246,7 +246,7 @@ export class TripCapture {
   private async fail(error: unknown, what: PointKind | 'cancel') {
     if (error instanceof UserCancellationError) return this.hold(undefined);
     Tracker.errors.log(error);
-    if (what === 'stop') mileageAnalytics.trackAddStop(false, this.trip.value?.StopsAdded ?? 0);
+    if (what === 'stop') mileageAnalytics.addStop(false, this.trip.value?.StopsAdded ?? 0);
     if ((error as Error).name === LOCATION_OFF) return this.setLocationOff(true);
     if (error instanceof TimeRefusal) {
       this.hold(undefined);
@@ -273,7 +273,7 @@ export class TripCapture {
   private showPlace(here: string | undefined, isInaccurate: boolean) {
     this.here = here;
     this.isInaccurate = isInaccurate;
-    if (isInaccurate) mileageAnalytics.trackAddTripErrorBanner('Location accuracy low', 'The accuracy of this location is outside 100m.');
+    if (isInaccurate) mileageAnalytics.addTripErrorBanner('Location accuracy low', 'The accuracy of this location is outside 100m.');
   }
   private setLocationOff(isOff: boolean) {
     this.isLocationOff = isOff;

@@ -126,8 +126,10 @@ test('an ended trip is paid once, by the miles of its corrected route', async ()
   await expect.element(page.getByText('9.41 miles').first()).toBeVisible();
 
   loseNextAnswer('SUBMIT_TRIP');
+  conditions.add({ address: 'GET_TRIP_STATE', delay: 500 });
   await button('Submit').click();
-  await expect.element(button('Start new trip')).toBeVisible();
+  await expect.element(button('Submit')).not.toBeInTheDocument();
+  expect(button('Start new trip').query()).not.toBeNull();
   expect(calls('SUBMIT_TRIP')).toHaveLength(1);
   const day = new Intl.DateTimeFormat('sv', { timeZone: 'America/New_York' }).format(world.now());
   const range = { StartDate: `${day}T00:00:00`, EndDate: `${day}T00:00:00` };

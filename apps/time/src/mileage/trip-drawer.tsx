@@ -97,15 +97,14 @@ class TripForm {
       message: question,
       onAsked: ({ cause }) => {
         if (!this.isSummary) return;
-        if (cause === 'back' || cause === 'cancel') mileageAnalytics.trackTripSummaryBack(this.route.length);
-        mileageAnalytics.trackTripSummaryPromptDisplay(prompts.leave, 'Tripsummary Back');
+        if (cause === 'back' || cause === 'cancel') mileageAnalytics.tripSummaryBack(this.route.length);
+        mileageAnalytics.tripSummaryPromptDisplay(prompts.leave, 'Tripsummary Back');
       },
-      onStayed: () => this.isSummary && mileageAnalytics.trackTripSummaryPromptStay(prompts.leave),
+      onStayed: () => this.isSummary && mileageAnalytics.tripSummaryPromptStay(prompts.leave),
       onLeft: ({ cause }) => {
         if (!cause || cause === 'saved' || !this.edit.value) return;
-        if (!this.isSummary)
-          return mileageAnalytics.trackTripDetailsCancel(this.route.length, totalMiles(this.route), this.changes.length > 0);
-        mileageAnalytics.trackTripSummaryPromptLeave(prompts.leave);
+        if (!this.isSummary) return mileageAnalytics.tripDetailsCancel(this.route.length, totalMiles(this.route), this.changes.length > 0);
+        mileageAnalytics.tripSummaryPromptLeave(prompts.leave);
         // Only the answer may have been lost: then it is submitted.
         void this.context.capture.reload();
       },
@@ -136,7 +135,7 @@ class TripForm {
   }
 
   editRoute() {
-    mileageAnalytics.trackTripDetailsEditRouteClick(this.route.length);
+    mileageAnalytics.tripDetailsEditRoute(this.route.length);
     const { capture, state } = this.context;
     const context = {
       account: capture.account,
@@ -203,12 +202,13 @@ class TripForm {
     try {
       await capture.sure(() => capture.account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details), isSubmitted);
     } catch (error) {
-      mileageAnalytics.trackTripSummarySubmit(false, stops, miles);
+      mileageAnalytics.tripSummarySubmit(false, stops, miles);
       throw error;
     }
-    mileageAnalytics.trackTripSummarySubmit(true, stops, miles);
+    mileageAnalytics.tripSummarySubmit(true, stops, miles);
     tell('EMPLOYEE_HAS_TRAVELED', undefined);
-    void capture.reload();
+    // Until the card knows it, the trip could be submitted again.
+    await capture.reload();
   }
 
   private async saveDetails(entered: EnteredDetails) {
@@ -218,7 +218,7 @@ class TripForm {
     const miles = totalMiles(this.route);
     const changes = this.changes.join(', ');
     const report = (isSuccess: boolean) =>
-      mileageAnalytics.trackTripDetailsSave(isSuccess, stops, miles, changes, details.Notes !== '', this.hasNewRoute);
+      mileageAnalytics.tripDetailsSave(isSuccess, stops, miles, changes, details.Notes !== '', this.hasNewRoute);
     const send = async () => {
       const isSaved = await account.value('EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS', { MileageCalculationDataID, ...details });
       if (!isSaved) throw new Error('The details of the trip were not saved.');

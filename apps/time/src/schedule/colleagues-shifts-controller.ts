@@ -66,7 +66,7 @@ export class ColleaguesShiftsController {
     const { ScheduleID: ScheduleId, AdvancedScheduleCapacityDetailID: AdvancedScheduleCapacityDetailId } = entry.shift;
     const { rows } = this.pages;
     const report = (result: 'Success' | 'Fail') =>
-      scheduleAnalytics.trackCalculateEstimatedWageClick(
+      scheduleAnalytics.calculateEstimatedWage(
         result,
         rows.length,
         rows.filter(({ shift }) => !shift.IsOpenShift).length,
@@ -87,7 +87,7 @@ export class ColleaguesShiftsController {
     const asking = { shift: entry.shift, preference: this.preference.value, day: this.selectedDate };
     const choice = await openDialog(AskDialog, asking, { width: 560, closeByDocument: true });
     if (!choice) return;
-    scheduleAnalytics.trackRequestShiftClick(this.selectedDate);
+    scheduleAnalytics.requestShift(this.selectedDate);
     const asked = { ...idOf(entry), EmployeeNote: choice.Note };
     await this.send(entry, true, () => this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT', asked));
     this.say('app.time.schedule.isAsked');
@@ -96,7 +96,7 @@ export class ColleaguesShiftsController {
   private async cancelRequestedShift(entry: ShiftEntry): Promise<void> {
     await this.send(entry, false, () => this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT', idOf(entry)));
     this.say('app.time.schedule.isUnasked');
-    scheduleAnalytics.trackCancelRequestedShiftClick(this.selectedDate);
+    scheduleAnalytics.cancelRequestedShift(this.selectedDate);
   }
 
   private async send(entry: ShiftEntry, isWanted: boolean, send: () => Promise<boolean | undefined>): Promise<void> {

@@ -56,7 +56,7 @@ export class OwnDayController {
 
   private async showPostScheduledShiftsPrompt(): Promise<void> {
     const { schedulesStartEndTimes, preference } = this.day.value!;
-    scheduleAnalytics.trackPostShiftClick(this.selectedDate, schedulesStartEndTimes.length);
+    scheduleAnalytics.postShift(this.selectedDate, schedulesStartEndTimes.length);
     const SchedulesList = schedulesStartEndTimes.filter(({ ScheduleID }) => !this.postedShiftIds.includes(ScheduleID));
     const offer = { SchedulesList, UserPreference: preference, SelectedDate: this.selectedDate };
     const choice = await openDialog(OfferDialog, offer, { width: 560, closeByDocument: true });
@@ -99,7 +99,7 @@ export class OwnDayController {
     }
     this.update({ canPost: true, canCancel: false });
     this.say('app.time.schedule.tookBack');
-    scheduleAnalytics.trackCancelPostedShiftClick(this.selectedDate);
+    scheduleAnalytics.cancelPostedShift(this.selectedDate);
   }
 
   /** No answer where it was lost, or says nothing, but the day, read anew, shows that it has worked. */
@@ -164,7 +164,7 @@ export class OwnDayController {
     Object.assign(this, fields);
   }
   private reportNotice() {
-    scheduleAnalytics.trackPostShiftPendingApprovalNotificationDisplayed(textOf('app.time.schedule.posted'));
+    scheduleAnalytics.postShiftPendingApprovalNotificationDisplayed(textOf('app.time.schedule.posted'));
   }
   private say(key: Key, ...args: unknown[]) {
     void toast(textOf(key, ...args), 'top center', 3000);

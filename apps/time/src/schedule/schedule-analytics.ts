@@ -7,19 +7,14 @@ const shifts = (count: number) => `${count} Shifts Displayed`;
 export const scheduleAnalytics = analytics(
   { category: 'Time & Attendance', 31: 'Schedule', 32: area },
   {
-    trackPostShiftClick: (day: Day, upcoming: number) => ({ action: 'Post Shift', label: day, 34: 'Button', 93: shifts(upcoming) }),
-    trackPostShiftPendingApprovalNotificationDisplayed: (notice: string) => ({
+    postShift: (day: Day, upcoming: number) => ({ action: 'Post Shift', label: day, 34: 'Button', 93: shifts(upcoming) }),
+    postShiftPendingApprovalNotificationDisplayed: (notice: string) => ({
       action: 'Asset Displayed',
       label: 'Post Shift Pending Approval',
       154: notice,
     }),
-    trackCancelPostedShiftClick: (day: Day) => ({ action: 'Cancel Posted Shift', label: day, 34: 'Button' }),
-    trackCalculateEstimatedWageClick: (
-      result: 'Success' | 'Fail',
-      nextSkipNum: number,
-      totalWorkersCount: number,
-      availableShiftsCount: number,
-    ) => ({
+    cancelPostedShift: (day: Day) => ({ action: 'Cancel Posted Shift', label: day, 34: 'Button' }),
+    calculateEstimatedWage: (result: 'Success' | 'Fail', nextSkipNum: number, totalWorkersCount: number, availableShiftsCount: number) => ({
       action: 'Calculate Estimated Wage',
       label: 'Estimated Wage',
       33: result,
@@ -28,7 +23,7 @@ export const scheduleAnalytics = analytics(
       99: `${totalWorkersCount} Workers`,
       154: `${availableShiftsCount} Available Shifts`,
     }),
-    trackRequestShiftClick: (day: Day) => ({ action: 'Request Shift', label: day, 34: 'Button' }),
-    trackCancelRequestedShiftClick: (day: Day) => ({ action: 'Cancel Requested Shift', label: day, 34: 'Button' }),
+    requestShift: (day: Day) => ({ action: 'Request Shift', label: day, 34: 'Button' }),
+    cancelRequestedShift: (day: Day) => ({ action: 'Cancel Requested Shift', label: day, 34: 'Button' }),
   },
 );

@@ -49,12 +49,12 @@ export class Experience {
   makeDefault(isNew: boolean) {
     this.isDefault = isNew;
     this.storage.set(chosenKey, isNew);
-    stageAnalytics.trackDefault(isNew);
+    stageAnalytics.chooseDefault(isNew);
   }
   dismiss() {
     this.canChoose = false;
     this.storage.set(dismissedKey, true);
-    stageAnalytics.trackDismissal(this.isDefault);
+    stageAnalytics.dismissal(this.isDefault);
   }
 
   private setDay({ day }: OwnTimeContext = {}) {

@@ -13,14 +13,14 @@ const banner = (value: number, application: string, isNew: boolean, area: string
 export const stageAnalytics = analytics(
   { category: 'Time & Attendance' },
   {
-    trackStageLoad: (isNewDefault: boolean, tab: string, tabs: readonly string[]) => ({
+    stageLoad: (isNewDefault: boolean, tab: string, tabs: readonly string[]) => ({
       action: 'Load Time & Attendance',
       label: experienceOf(isNewDefault),
       31: `Time & Attendance: ${tab}`,
       32: tabs.join(', '),
     }),
     /** Somebody has chosen which screens open from now on. */
-    trackDefault: (isNew: boolean) =>
+    chooseDefault: (isNew: boolean) =>
       banner(
         100,
         `Time & Attendance: Make ${isNew ? 'HTML' : 'Classic'} My Default`,
@@ -28,7 +28,7 @@ export const stageAnalytics = analytics(
         '',
         `Make ${isNew ? 'this' : 'Classic'} my default`,
       ),
-    trackDismissal: (isNewDefault: boolean) =>
+    dismissal: (isNewDefault: boolean) =>
       banner(101, `Time & Attendance: Make ${isNewDefault ? 'Classic' : 'HTML'} My Default`, isNewDefault, 'X', 'X'),
   },
 );

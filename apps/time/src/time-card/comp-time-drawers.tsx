@@ -33,10 +33,13 @@ const requestDrawer = () => {
     },
     save: async ({ hours }, { reloadCurrentTimeCard }) => {
       await request.save(durationIn(hours)!);
-      // Its top says what has become of the request, and may be out of sight.
-      void reloadCurrentTimeCard().then(() => document.getElementById('timecard-title-div')?.scrollIntoView({ block: 'nearest' }));
+      await reloadCurrentTimeCard();
     },
-    toast: 'app.time.comp.saved',
+    toast: () => {
+      // Its top says what has become of the request, and may be out of sight once the drawer has gone.
+      document.getElementById('timecard-title-div')?.scrollIntoView({ block: 'nearest' });
+      return 'app.time.comp.saved';
+    },
     onLeft: ({ cause }) => {
       if (cause !== 'saved' && request.isInDoubt) void edit.context!.reloadCurrentTimeCard();
     },

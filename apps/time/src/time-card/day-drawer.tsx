@@ -62,7 +62,7 @@ function dayDrawer() {
         const { current, preference } = context;
         const { name, message } = error as Error;
         const button = dayButton(current(), preference);
-        timeCardAnalytics.ViewTimeCardDetailsWithErrorOrWarning(current().day.shifts, ['Error', name, message], button);
+        timeCardAnalytics.viewTimeCardDetailsWithErrorOrWarning(current().day.shifts, ['Error', name, message], button);
         throw error;
       }
     },
@@ -71,8 +71,8 @@ function dayDrawer() {
       if (!cause || cause === 'saved' || !edit.value) return;
       const { shifts, state } = opened.context.current().day;
       const [first] = getProposedPunches(opened.gaps(), edit.value);
-      if (first) timeCardAnalytics.ViewTimeCardDetailsWithMissingPunchCancel(shifts, Number(first.TransactionType) as PunchType);
-      else timeCardAnalytics.ViewTimeCardDetailsExit(shifts, state);
+      if (first) timeCardAnalytics.viewTimeCardDetailsWithMissingPunchCancel(shifts, Number(first.TransactionType) as PunchType);
+      else timeCardAnalytics.viewTimeCardDetailsExit(shifts, state);
     },
   });
   return { edit, opened, connect: edit.connect };
@@ -80,7 +80,7 @@ function dayDrawer() {
 
 function savePunches(punches: MissingPunchEntry[], { current, displayDate, addMissingPunches }: TimeCardDrawerContext) {
   const type = Number(punches[0]!.TransactionType) as PunchType;
-  timeCardAnalytics.ViewTimeCardDetailsWithMissingPunchSave(current().day.shifts, type, displayDate);
+  timeCardAnalytics.viewTimeCardDetailsWithMissingPunchSave(current().day.shifts, type, displayDate);
   return addMissingPunches(punches);
 }
 
@@ -88,7 +88,7 @@ function savePunches(punches: MissingPunchEntry[], { current, displayDate, addMi
 async function approveDay({ current, displayDate, approveTheShifts }: TimeCardDrawerContext): Promise<void> {
   const { shifts, state } = current().day;
   const isApproval = state !== 'approved';
-  const report = (result: 'Success' | 'Fail') => timeCardAnalytics.ViewTimeCardDetailsApproveDay(shifts, isApproval, result, displayDate);
+  const report = (result: 'Success' | 'Fail') => timeCardAnalytics.viewTimeCardDetailsApproveDay(shifts, isApproval, result, displayDate);
   try {
     await approveTheShifts(shifts, isApproval);
   } catch (error) {

@@ -86,7 +86,7 @@ function punchOf(type: PunchType) {
 export const timeCardAnalytics = analytics(
   { category: 'Time & Attendance', 31: 'Time Card' },
   {
-    TimeCardDisplayed: (result: 'Success' | 'Fail', sight: Partial<Sight> & { approval?: unknown }) => ({
+    timeCardDisplayed: (result: 'Success' | 'Fail', sight: Partial<Sight> & { approval?: unknown }) => ({
       action: 'Asset Displayed',
       label: 'Time Card',
       32: areas.overview,
@@ -114,7 +114,7 @@ export const timeCardAnalytics = analytics(
       170: 'Current',
       ...counts(sight),
     }),
-    ApproveAllTimeCard: (sight: Sight, result: 0 | 1 | 2) => ({
+    approveAllTimeCard: (sight: Sight, result: 0 | 1 | 2) => ({
       action: 'Approve Time Card Details',
       label: 'Approve All',
       32: areas.card,
@@ -123,7 +123,7 @@ export const timeCardAnalytics = analytics(
       170: 'Approve All',
       ...counts(sight),
     }),
-    ViewTimeCardDetails: (shifts: readonly TimeCardShift[], button: DayButton) => {
+    viewTimeCardDetails: (shifts: readonly TimeCardShift[], button: DayButton) => {
       const [label, word] = stateOf(shifts, button.isApproved);
       return {
         action: 'View Time Card Details',
@@ -136,7 +136,7 @@ export const timeCardAnalytics = analytics(
         ...looksOf(button, word),
       };
     },
-    ViewTimeCardDetailsWithErrorOrWarning: (
+    viewTimeCardDetailsWithErrorOrWarning: (
       shifts: readonly TimeCardShift[],
       [kind, detail, more]: readonly [kind: 'Error' | 'Warning', detail: string, more: string],
       button: DayButton,
@@ -153,7 +153,7 @@ export const timeCardAnalytics = analytics(
         ...looksOf(button, word),
       };
     },
-    ViewTimeCardDetailsWithMissingPunchSave: (shifts: readonly TimeCardShift[], type: PunchType, day: Day) => {
+    viewTimeCardDetailsWithMissingPunchSave: (shifts: readonly TimeCardShift[], type: PunchType, day: Day) => {
       const [name, direction, category] = punchOf(type);
       return {
         action: 'Add Missing Time Card Punch: Save',
@@ -167,7 +167,7 @@ export const timeCardAnalytics = analytics(
         170: 'Save',
       };
     },
-    ViewTimeCardDetailsWithMissingPunchCancel: (shifts: readonly TimeCardShift[], type: PunchType) => {
+    viewTimeCardDetailsWithMissingPunchCancel: (shifts: readonly TimeCardShift[], type: PunchType) => {
       const [name, direction, category] = punchOf(type);
       return {
         action: 'Add Missing Time Card Punch: Cancel',
@@ -180,7 +180,7 @@ export const timeCardAnalytics = analytics(
         170: 'Cancel',
       };
     },
-    ViewTimeCardDetailsApproveDay: (shifts: readonly TimeCardShift[], isApproval: boolean, result: 'Success' | 'Fail', day: Day) => ({
+    viewTimeCardDetailsApproveDay: (shifts: readonly TimeCardShift[], isApproval: boolean, result: 'Success' | 'Fail', day: Day) => ({
       action: isApproval ? 'Approve Time Card Details' : 'Unapprove Time Card Details',
       label: isApproval ? 'Approve Day' : 'Unapprove Day',
       32: areas.day,
@@ -192,7 +192,7 @@ export const timeCardAnalytics = analytics(
       170: isApproval ? 'Approve Day' : 'Approved',
       172: 'Approve Day Button Actionable',
     }),
-    ViewTimeCardDetailsExit: (shifts: readonly TimeCardShift[], state: string | undefined) => ({
+    viewTimeCardDetailsExit: (shifts: readonly TimeCardShift[], state: string | undefined) => ({
       action: 'Sub-Navigation',
       label: 'Exit',
       32: state === 'error' ? areas.mend : areas.day,

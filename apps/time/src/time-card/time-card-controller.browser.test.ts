@@ -50,3 +50,11 @@ test('an approval whose answer is lost is looked up, also by somebody who has tu
   expect(card.shown!.range.days.find((one) => one.day === day.day)!.state).toBe('approved');
   expect(sent('APPROVE_SHIFTS')).toHaveLength(1);
 });
+
+test('a punch that was forgotten stands on the card as soon as it is saved', async () => {
+  const { card } = await opened([]);
+  const stateOf = () => card.shown!.range.days.find(({ day }) => day === '2026-03-03')!.state;
+  expect(stateOf()).toBe('error');
+  await card.addMissingPunch([{ TransactionLocalDateTime: '2026-03-03T12:30:00', TransactionType: '3', EmployeeNote: '' }]);
+  expect(stateOf()).toBe('unapproved');
+});

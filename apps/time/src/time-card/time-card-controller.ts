@@ -227,12 +227,12 @@ export class TimeCardController {
   private show() {
     const { state, value } = this.card;
     if (state !== 'loading') this.isMoving = false;
-    if (state === 'failed') timeCardAnalytics.TimeCardDisplayed('Fail', { view: this.view });
+    if (state === 'failed') timeCardAnalytics.timeCardDisplayed('Fail', { view: this.view });
     if (state !== 'loaded' || !value) return;
     this.shown = value;
     // Also after midnight: what is approved or submitted then stays in sight.
     this.asked = { navigation: dateNavigation.CURRENT, view: value.view, from: value.range };
-    if (!this.isRenewing) timeCardAnalytics.TimeCardDisplayed('Success', value);
+    if (!this.isRenewing) timeCardAnalytics.timeCardDisplayed('Success', value);
     this.isRenewing = false;
     this.editing.show(value);
     const lacking = value.range.days.find(({ day, state }) => day === this.toComplete && state === 'error');
@@ -277,10 +277,10 @@ export class TimeCardController {
     await measured('ApproveAllEndToEnd [TimeApp TimeCard]', step, async () => {
       const approve = () => this.approve(shown.range.shifts, true);
       const answer = await measured('ApproveAll [TimeApp TimeCard]', step, approve).catch((error) => {
-        timeCardAnalytics.ApproveAllTimeCard(shown, 0);
+        timeCardAnalytics.approveAllTimeCard(shown, 0);
         throw error;
       });
-      timeCardAnalytics.ApproveAllTimeCard(shown, answer === undefined ? 2 : 1);
+      timeCardAnalytics.approveAllTimeCard(shown, answer === undefined ? 2 : 1);
       await this.settle('app.time.employee.timecard.approvalsubmittedtoast');
     });
   }
@@ -408,14 +408,13 @@ function usable({
   return mayType && EntryFormatType !== undefined ? { ...timesheet, EntryFormatType, ActionSection } : undefined;
 }
 
-/** Whoever waits for a change waits until it is saved. What follows is measured with it. */
+/** Whoever waits for a change waits until the card shows it: opened again before that, the day would still be as it was. */
 async function change(name: string, step: MarkRecord, save: () => Promise<unknown>, follow: () => Promise<unknown>): Promise<void> {
   const stop = startMeasure(name, step);
   try {
     await save();
-  } catch (error) {
+    await follow();
+  } finally {
     stop(step);
-    throw error;
   }
-  void follow().finally(() => stop(step));
 }

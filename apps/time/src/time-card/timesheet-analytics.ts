@@ -10,7 +10,7 @@ const way = (isNew: boolean) => (isNew ? 'Add' : 'Edit');
 export const timesheetAnalytics = analytics(
   { category: 'Time & Attendance', 31: 'Time Card', 200: 'Edit Time Card' },
   {
-    EditTimeSheet: (sight: Sight) => ({
+    editTimeSheet: (sight: Sight) => ({
       action: 'Edit Time Card: Initiate',
       32: areas.card,
       34: 'Edit Time Card',
@@ -18,7 +18,7 @@ export const timesheetAnalytics = analytics(
       93: `${sight.range.shifts.length} Shifts Displayed`,
       ...rangeOf(sight),
     }),
-    AddTimeSheetEntry: (sight: Sight) => ({
+    addTimeSheetEntry: (sight: Sight) => ({
       action: 'Edit Time Card: Selections',
       label: 'Add Entry: Initiate',
       32: edited,
@@ -26,26 +26,26 @@ export const timesheetAnalytics = analytics(
       170: 'Add Entry',
       ...rangeOf(sight),
     }),
-    EditTimeCardAddOrEditOrgJcLd: (sight: Sight, isNew: boolean, level: 'Org Unit' | 'Job Costing' | 'Labor Distribution') => ({
+    editTimeCardAddOrEditOrgJcLd: (sight: Sight, isNew: boolean, level: 'Org Unit' | 'Job Costing' | 'Labor Distribution') => ({
       action: 'Edit Time Card: Selections',
       label: `${way(isNew)} Entry: ${level}`,
       32: edited,
       ...rangeOf(sight),
     }),
-    EditTimeCardAddOrEditNote: (sight: Sight, isNew: boolean) => ({
+    editTimeCardAddOrEditNote: (sight: Sight, isNew: boolean) => ({
       action: 'Edit Time Card: Selections',
       label: `${way(isNew)} Entry: Note`,
       32: edited,
       ...rangeOf(sight),
     }),
-    EditTimeCardRemoveEntry: (sight: Sight) => ({
+    editTimeCardRemoveEntry: (sight: Sight) => ({
       action: 'Edit Time Card: Selections',
       label: 'Remove Entry',
       32: edited,
       34: 'X',
       ...rangeOf(sight),
     }),
-    EditTimeCardCancel: (sight: Sight) => ({
+    editTimeCardCancel: (sight: Sight) => ({
       action: 'Edit Time Card: Cancel',
       32: edited,
       34: 'Button',
@@ -54,7 +54,7 @@ export const timesheetAnalytics = analytics(
       ...rangeOf(sight),
     }),
 
-    DirtyPromptDisplayed: (sight: Sight, trigger: string) => ({
+    dirtyPromptDisplayed: (sight: Sight, trigger: string) => ({
       action: 'Edit Time Card: Dirty Prompt Displayed',
       label: 'Dirty Prompt Displayed',
       32: edited,
@@ -62,7 +62,7 @@ export const timesheetAnalytics = analytics(
       170: trigger || 'Unknown',
       ...rangeOf(sight),
     }),
-    DirtyPromptContinue: (sight: Sight) => ({
+    dirtyPromptContinue: (sight: Sight) => ({
       action: 'Edit Time Card: Dirty Prompt Selection',
       label: 'Continue Editing',
       32: edited,
@@ -71,7 +71,7 @@ export const timesheetAnalytics = analytics(
       170: 'Stay',
       ...rangeOf(sight),
     }),
-    DirtyPromptAbandon: (sight: Sight) => ({
+    dirtyPromptAbandon: (sight: Sight) => ({
       action: 'Edit Time Card: Dirty Prompt Selection',
       label: 'Abandon Edits',
       32: edited,
@@ -81,7 +81,7 @@ export const timesheetAnalytics = analytics(
       ...rangeOf(sight),
     }),
 
-    AutofillInitiate: (sight: Sight) => ({
+    autofillInitiate: (sight: Sight) => ({
       action: 'Edit Time Card: Selections',
       label: 'Auto Fill Time Card: Initiate',
       32: edited,
@@ -90,7 +90,7 @@ export const timesheetAnalytics = analytics(
       170: 'Autofill',
       ...rangeOf(sight),
     }),
-    AutofillCancel: (sight: Sight, how: 'X' | 'Cancel') => ({
+    autofillCancel: (sight: Sight, how: 'X' | 'Cancel') => ({
       action: 'Edit Time Card: Selections',
       label: 'Auto Fill Time Card: Cancel',
       32: autofill,
@@ -98,7 +98,7 @@ export const timesheetAnalytics = analytics(
       170: how,
       ...rangeOf(sight),
     }),
-    AutofillApply: (sight: Sight, isFromSchedule: boolean) => ({
+    autofillApply: (sight: Sight, isFromSchedule: boolean) => ({
       action: 'Edit Time Card: Selections',
       label: 'Auto Fill Time Card: Apply',
       32: autofill,

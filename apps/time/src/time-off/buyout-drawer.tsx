@@ -44,8 +44,8 @@ class BuyoutForm {
   private request: NewRequest | undefined;
   readonly edit = new EditDrawer<{ type: string; hours: string; note: string }, BuyoutContext>({
     open: async ({ timeOff }) => {
-      const { account, load } = timeOff;
-      const atHand = load.value!;
+      const { account } = timeOff;
+      const atHand = await timeOff.settled();
       this.request = new NewRequest(timeOff, 'buyout');
       const details = atHand.policy.TimeOffPolicyDetails.filter(canBePaidOut);
       this.offers = await Promise.all(details.map(async (detail) => ({ detail, balance: await loadBuyout(account, detail, atHand) })));

@@ -56,6 +56,12 @@ export class OwnTimeOff {
     ];
   }
 
+  /** With what was changed last: a day that was just taken back can be asked for again, and hours are paid out once. */
+  async settled(): Promise<TimeOffAtHand> {
+    await when(() => this.load.state !== 'loading');
+    return this.load.value!;
+  }
+
   private async ask(): Promise<TimeOffAtHand> {
     const { account } = this;
     const [policy, requests, preference, features, now] = await Promise.all([

@@ -50,20 +50,19 @@ test('days off are the same in whatever order they are entered, and whatever has
   });
 });
 
-test('a day that was just taken back can be asked for again, also where the form was quicker', async () => {
-  const { ask, world } = await openCard();
+test('a day that was just taken back can be asked for again', async () => {
+  const { ask, world, conditions } = await openCard();
   const { people, timeOff } = world.book('time', world.company('A10071')!)!;
   const days = timeOff.requestsOf(people.find(({ weid }) => weid === 'W1000')!).flatMap((request) => request.days);
   const [taken] = days.filter(({ day }) => day > today());
   for (const day of days) day.status = 'Requested';
   tell('MY_PLANS_CHANGED', undefined);
   await expect.element(page.getByText('Pending').first()).toBeVisible();
+  for (const day of days) day.status = 'CancellationApproved';
+  conditions.add({ address: 'GET_TIME_OFF_REQUESTS', delay: 500 });
+  tell('MY_PLANS_CHANGED', undefined);
   await ask();
   await page.getByRole('combobox').selectOptions('Personal day');
   await page.getByLabelText('First day').fill(taken!.day);
-  const send = page.getByRole('button', { name: 'Send request' });
-  await expect.element(page.getByText('Already requested')).toBeVisible();
-  for (const day of days) day.status = 'CancellationApproved';
-  tell('MY_PLANS_CHANGED', undefined);
-  await expect.element(send).toBeEnabled();
+  await expect.element(page.getByRole('button', { name: 'Send request' })).toBeEnabled();
 });

@@ -9,7 +9,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { timeIn, timeOfDay } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import type { TimeOffPolicyDetail } from '@vandrel/time/time-off';
-import { isEqual, sumBy } from 'es-toolkit';
+import { sumBy } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { messagesOf, timeOffAnalytics } from './analytics';
 import { NewRequest } from './new-request';
@@ -50,12 +50,7 @@ export class TimeOffForm {
 
   constructor() {
     this.edit = new EditDrawer<Entered, TimeOffFormContext>({
-      open: ({ timeOff }) => {
-        this.request = new NewRequest(timeOff, 'daysOff');
-        this.atHand = timeOff.load.value;
-        const [only, another] = this.types;
-        return { type: another ? '' : `${only?.PayTypeID ?? ''}`, from: '', to: '', note: '' };
-      },
+      open: async ({ timeOff }) => this.begin(timeOff, await timeOff.settled()),
       // Most requests are for one day.
       proposed: ({ from }) => ({ to: from }),
       save: (entered) => this.send(entered),
@@ -86,7 +81,6 @@ export class TimeOffForm {
       ),
       balance(this.startingBalance, () => this.edit.value!.from),
       balance(this.endingBalance, () => this.edit.value!.to),
-      reaction(() => this.edit.context?.timeOff.load.value, this.follow),
       this.plan.end,
       this.startingBalance.end,
       this.endingBalance.end,
@@ -136,11 +130,11 @@ export class TimeOffForm {
     return this.account.value('EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE', { PayTypeID, AsOfDate });
   }
 
-  /** Whoever has just taken back a request may ask for its days again. What was sent from here without an answer is none of these. */
-  private follow(now: TimeOffAtHand | undefined) {
-    if (!now || isEqual(now.requests, this.atHand?.requests) || this.edit.known.isInDoubt) return;
-    this.atHand = now;
-    for (const load of [this.plan, this.startingBalance, this.endingBalance]) void load.again();
+  private begin(timeOff: OwnTimeOff, atHand: TimeOffAtHand): Entered {
+    this.request = new NewRequest(timeOff, 'daysOff');
+    this.atHand = atHand;
+    const [only, another] = this.types;
+    return { type: another ? '' : `${only?.PayTypeID ?? ''}`, from: '', to: '', note: '' };
   }
 
   private async send(entered: Entered): Promise<void> {

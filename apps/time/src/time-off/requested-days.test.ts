@@ -37,14 +37,18 @@ test('only what is worked has to be asked for', async () => {
   expect(await daysOf('2026-05-22', '2026-05-26', {}, false)).toEqual([8, 'free', 'free', 'holiday', 8]);
 });
 
-test('a Sunday ends the company’s week, and plans nothing of the next one', async () => {
-  const timeOff = ownTimeOff();
-  const shift = { ScheduleID: 1, PayTypeID: 0, StartDateTime: '2026-04-12T04:00:00', EndDateTime: '2026-04-12T12:00:00' };
-  await timeOff.load.run();
-  vi.spyOn(timeOff.account, 'rows').mockResolvedValue([shift]);
-  const days = await loadDays(timeOff.account, timeOff.load.value!, '2026-04-11', '2026-04-14');
-  expect(days.map(({ usual, reason }) => reason ?? usual / hour)).toEqual(['free', 8, 8, 8]);
-});
+test.each([true, false])(
+  'a Sunday ends the company’s week, and plans nothing of the next one; the service tells when weeks begin: %s',
+  async (isTold) => {
+    const timeOff = ownTimeOff();
+    if (!isTold) vi.spyOn(timeOff.account, 'policy').mockRejectedValue(new Error('Nobody knows.'));
+    const shift = { ScheduleID: 1, PayTypeID: 0, StartDateTime: '2026-04-12T04:00:00', EndDateTime: '2026-04-12T12:00:00' };
+    await timeOff.load.run();
+    vi.spyOn(timeOff.account, 'rows').mockResolvedValue([shift]);
+    const days = await loadDays(timeOff.account, timeOff.load.value!, '2026-04-11', '2026-04-14');
+    expect(days.map(({ usual, reason }) => reason ?? usual / hour)).toEqual(['free', 8, 8, 8]);
+  },
+);
 
 test('of a day that is half off already, the other half can be asked for', async () => {
   const timeOff = ownTimeOff();

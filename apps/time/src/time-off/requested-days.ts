@@ -6,7 +6,7 @@ import { payTypes } from '@vandrel/time/codes';
 import type { ScheduleDetail } from '@vandrel/time/operations';
 import { secondsBetween } from '@vandrel/time/periods';
 import { placed, type Seconds } from '@vandrel/time/records';
-import { timeOffPlans } from '@vandrel/time/schedules';
+import { isWeekPlanned, timeOffPlans } from '@vandrel/time/schedules';
 import { stands, type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 import type { TimeOffAtHand } from './own-time-off';
@@ -55,21 +55,19 @@ export async function loadDays(
   to: Day,
 ): Promise<PlannedDay[]> {
   const dates = { StartDate: startOf(from), EndDate: endOf(to) };
-  // Shifts are planned by the company's weeks: a Sunday may end one, and says nothing of the days after it.
   const payroll = await account.policy().catch(logAndSwallow('The week of the person is not known.'));
-  const weekOf = (day: Day) => weekStart(day, payroll?.WorkWeekStartDay);
+  const firstDay = payroll?.WorkWeekStartDay;
   const [schedule, calendar] = await Promise.all([
     preference.ScheduleEnabled
       ? account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', {
-          StartDate: startOf(weekOf(from)),
-          EndDate: endOf(addDays(weekOf(to), 6)),
+          StartDate: startOf(weekStart(from, firstDay)),
+          EndDate: endOf(addDays(weekStart(to, firstDay), 6)),
           LoadLaborLevelHierarchyData: false,
         })
       : [],
     account.call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', dates),
   ]);
   const shifts = shiftsOf(placed(schedule));
-  const plannedWeeks = new Set([...shifts.keys()].map(weekOf));
   const { Holidays = [], BlackOutDates = [] } = calendar;
   const plans = timeOffPlans(calendar);
   // A request only tells how long its days are on average, and one of them may be half a day.
@@ -88,8 +86,8 @@ export async function loadDays(
 
   return daysFrom(from, to).map((day): PlannedDay => {
     // Where nobody plans shifts, or has come so far yet, people work from Monday to Friday.
-    const isPlanned = plannedWeeks.has(weekOf(day));
-    const shift = isPlanned ? shifts.get(day) : weekdayOf(day) % 6 === 0 ? undefined : usualDay;
+    const isFree = isWeekPlanned(day, shifts.keys(), firstDay) || weekdayOf(day) % 6 === 0;
+    const shift = shifts.get(day) ?? (isFree ? undefined : usualDay);
     const { seconds, start } = shift ?? { ...usualDay, seconds: 0 };
     const off = askedOn(day);
     const holiday = Holidays.find((one) => dayIn(one.Date) === day);

@@ -16,7 +16,7 @@ const tag = (event: number) => ({ 5: `TAA:0${event}:20230801` });
 export const availabilityAnalytics = analytics(
   { category: 'Time & Attendance', 31: 'Time & Attendance', 32: drawer, 107: 'Availability Drawer', 200: 'Edit Availability' },
   {
-    OpenAvailabilityFromPeople: (person: string) => ({
+    openAvailabilityFromPeople: (person: string) => ({
       ...tag(701),
       action: 'People: Sub-Navigation',
       label: 'Availability',
@@ -28,8 +28,8 @@ export const availabilityAnalytics = analytics(
       107: undefined,
       170: 'Availability',
     }),
-    EditAvailabilityInitiate: (person: string) => ({ ...tag(702), action: 'Edit Availability: Initiate', ...of(person) }),
-    AllDayAvailabilityToggled: (person: string, day: string, isSelected: boolean) => ({
+    editAvailabilityInitiate: (person: string) => ({ ...tag(702), action: 'Edit Availability: Initiate', ...of(person) }),
+    allDayAvailabilityToggled: (person: string, day: string, isSelected: boolean) => ({
       ...tag(703),
       ...selection,
       ...of(person),
@@ -37,7 +37,7 @@ export const availabilityAnalytics = analytics(
       34: 'Toggle',
       127: day,
     }),
-    AddEntryLinkClicked: (person: string, day: string) => ({
+    addEntryLink: (person: string, day: string) => ({
       ...tag(704),
       ...selection,
       ...of(person),
@@ -46,7 +46,7 @@ export const availabilityAnalytics = analytics(
       127: day,
       170: 'Add Entry',
     }),
-    RemoveEntryClicked: (person: string, day: string) => ({
+    removeEntry: (person: string, day: string) => ({
       ...tag(705),
       ...selection,
       ...of(person),
@@ -55,7 +55,7 @@ export const availabilityAnalytics = analytics(
       127: day,
       170: 'Remove Entry',
     }),
-    TimeFieldEdited: (person: string, day: string, field: 'Start Time' | 'End Time') => ({
+    timeFieldEdited: (person: string, day: string, field: 'Start Time' | 'End Time') => ({
       ...tag(706),
       ...selection,
       ...of(person),
@@ -64,14 +64,14 @@ export const availabilityAnalytics = analytics(
       75: field,
       127: day,
     }),
-    EditAvailabilityDirtyPromptDisplayed: (trigger: string) => ({
+    editAvailabilityDirtyPromptDisplayed: (trigger: string) => ({
       ...tag(707),
       action: 'Edit Availability: Dirty Prompt Displayed',
       label: 'Dirty Prompt',
       70: question,
       170: trigger,
     }),
-    EditAvailabilityDirtyPromptAbandonEdits: {
+    editAvailabilityDirtyPromptAbandonEdits: {
       ...tag(708),
       action: 'Edit Availability: Dirty Prompt Selection',
       label: 'Abandon Edits',
@@ -80,7 +80,7 @@ export const availabilityAnalytics = analytics(
       92: list,
       170: 'Leave',
     },
-    EditAvailabilityDirtyPromptContinueEditing: {
+    editAvailabilityDirtyPromptContinueEditing: {
       ...tag(709),
       action: 'Edit Availability: Dirty Prompt Selection',
       label: 'Continue Editing',
@@ -88,7 +88,7 @@ export const availabilityAnalytics = analytics(
       70: question,
       170: 'Stay',
     },
-    EditAvailabilityCancelButtonClicked: (person: string) => ({
+    editAvailabilityCancel: (person: string) => ({
       ...tag(710),
       action: 'Edit Availability: Cancel',
       ...of(person),
@@ -96,7 +96,7 @@ export const availabilityAnalytics = analytics(
       92: list,
       170: 'Cancel',
     }),
-    EditAvailabilitySaveButtonClicked: (worker: string, result: 'Success' | 'Fail') => ({
+    editAvailabilitySave: (worker: string, result: 'Success' | 'Fail') => ({
       ...tag(711),
       action: 'Edit Availability: Save',
       ...button,

@@ -112,11 +112,11 @@ export function AvailabilityEditor({ days, usual, preference, onChange, person }
 
 type Report = (person: string, name: string, day: AvailableDay) => void;
 const reports = {
-  allDay: (person, name, { isAllDay }) => availabilityAnalytics.AllDayAvailabilityToggled(person, name, !isAllDay),
-  add: availabilityAnalytics.AddEntryLinkClicked,
-  remove: availabilityAnalytics.RemoveEntryClicked,
-  start: (person, name) => availabilityAnalytics.TimeFieldEdited(person, name, 'Start Time'),
-  end: (person, name) => availabilityAnalytics.TimeFieldEdited(person, name, 'End Time'),
+  allDay: (person, name, { isAllDay }) => availabilityAnalytics.allDayAvailabilityToggled(person, name, !isAllDay),
+  add: availabilityAnalytics.addEntryLink,
+  remove: availabilityAnalytics.removeEntry,
+  start: (person, name) => availabilityAnalytics.timeFieldEdited(person, name, 'Start Time'),
+  end: (person, name) => availabilityAnalytics.timeFieldEdited(person, name, 'End Time'),
 } satisfies Record<string, Report>;
 
 /** For who may only look at it. */

@@ -20,6 +20,8 @@ export const withoutZone = (time: WallClock = ''): WallClock => time.replace(/(Z
 const instantOf = (time: WallClock | undefined) => Date.parse(`${withoutZone(time)}Z`);
 
 export const dayIn = (time: WallClock = ''): Day => time.slice(0, 10);
+/** The service writes a day of 1900, or before, where there is none. */
+export const realDay = (time: WallClock | null | undefined): Day | undefined => (time && time >= '1901' ? dayIn(time) : undefined);
 
 /** "08:30" of a time of day, be it told with a date or alone. */
 export const timeOfDay = (time = ''): string => /\d\d:\d\d/.exec(time)?.[0] ?? '';

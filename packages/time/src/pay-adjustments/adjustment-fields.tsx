@@ -43,6 +43,8 @@ interface AdjustmentTotalProps {
 /** What it will come to. What counts in the end is the service’s figure. */
 export function AdjustmentTotal({ formula, entered, override }: AdjustmentTotalProps) {
   const text = useText<Key>();
+  // Nobody knows here whether the amount is paid or taken off.
+  if (!formula.UseFormula && formula.IsDeduction === undefined) return null;
   const units = unitsIn(entered, formula);
   const rate = formula.UseFormula ? rateOf(formula, override) : undefined;
   const total = units && amountOf(formula, units, override);

@@ -24,10 +24,11 @@ export interface PayAdjustmentType {
 }
 
 /** How an amount follows from what is entered. */
-export type Formula = Pick<
-  PayAdjustmentType,
-  'UnitLabel' | 'UseFormula' | 'UseEmpPayRate' | 'EmpPayRate' | 'PayPerUnit' | 'OperatorType' | 'IsDeduction'
->;
+export interface Formula
+  extends Pick<PayAdjustmentType, 'UnitLabel' | 'UseFormula' | 'UseEmpPayRate' | 'EmpPayRate' | 'PayPerUnit' | 'OperatorType'> {
+  /** Not every service tells it to administrators. */
+  IsDeduction?: boolean;
+}
 
 /** Figures are `null` for readers who may not see them: they are never shown, reckoned with or sent back as 0. */
 interface AdjustmentEntry {

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import { addDays, type Day, weekdayOf, weekStart } from '@vandrel/core/day';
 import { groupBy, sortBy } from 'es-toolkit';
 import { dayIn } from '../clock/clock';
 import type { EmployeeCalendar, PlannedShift, ScheduleDetail } from '../operations/operations';
@@ -55,6 +55,13 @@ export function daysOf({ start, end }: Pick<Plan, 'start' | 'end'>): Day[] {
   while (days.at(-1)! < last) days.push(addDays(days.at(-1)!, 1));
   return days;
 }
+
+/**
+ * Whether the week of a day is planned, where shifts begin on these `days`. Shifts are planned by the company’s weeks. Where nobody knows on
+ * which day these begin, a Sunday may end one: it says nothing of the other days.
+ */
+export const isWeekPlanned = (day: Day, days: Iterable<Day>, firstDay: number | undefined): boolean =>
+  [...days].some((one) => weekStart(one, firstDay) === weekStart(day, firstDay) && (firstDay !== undefined || weekdayOf(one) > 0));
 
 /** A shift that is still to come, of all its stretches. */
 export interface UpcomingShift {

@@ -92,6 +92,7 @@ function ImportFields({ edit, details, options: { types, people } }: DetailsProp
       </div>
       {details.type !== '' && (
         <>
+          <Gone details={details} />
           <SameHours edit={edit} />
           <Total details={details} />
           <People people={people} />
@@ -122,10 +123,27 @@ const People = observer(function People({ people }: { people: AccrualPeople }) {
   );
 });
 
+/** Hours were entered for people who have left the list since. */
+const Gone = observer(function Gone({ details: { people, hours } }: { details: Accruals }) {
+  const text = useText<Key>();
+  if (people.list.state !== 'loaded') return null;
+  const count = Object.keys(hours).length - people.all.filter(({ UserID }) => hours[UserID]).length;
+  return count > 0 && <QelAlert status="WARNING" text={text(`${own}.batch.import.gone`, count)} autoId={`${ids}.gone`} />;
+});
+
 /** How many names fit into a message. */
 const few = 3;
 
-/** Fills in what is the same for many. It also tells what is wrong with the hours of those who are out of sight. */
+/** What keeps the hours from being saved: also those of people who are out of sight, and what is `typed` for many, but not filled in yet. */
+function faultIn({ people, hours }: Accruals, typed: string, text: (key: Key, ...args: unknown[]) => string): string | undefined {
+  if (typed.trim() !== '')
+    return text(accruedHours(typed, people.preference) ? `${own}.batch.import.fillFirst` : `${own}.batch.hoursWrong`);
+  const wrong = people.withFaults(hours);
+  if (wrong.length > 0) return text(`${own}.batch.import.wrong`, wrong.slice(0, few).map(nameOf).join('; '), wrong.length);
+  return people.withHours(hours).length === 0 ? text(`${own}.batch.import.none`) : undefined;
+}
+
+/** Fills in what is the same for many. */
 const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accruals> }) {
   const text = useText<Key>();
   const [typed, setTyped] = useState('');
@@ -134,62 +152,38 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
   const listed = list.state === 'loaded' ? list.free : [];
   const open = listed.filter(({ UserID }) => !hours[UserID]);
   const filled = listed.filter(({ UserID }) => hours[UserID]);
-  const faults = people.withFaults(hours);
-  const gone = list.state === 'loaded' ? Object.keys(hours).length - people.all.filter(({ UserID }) => hours[UserID]).length : 0;
-
-  const said = () => {
-    if (typed.trim() !== '')
-      return text(accruedHours(typed, people.preference) ? `${own}.batch.import.fillFirst` : `${own}.batch.hoursWrong`);
-    if (faults.length > 0) return text(`${own}.batch.import.wrong`, faults.slice(0, few).map(nameOf).join('; '), faults.length);
-    return people.withHours(hours).length === 0 ? text(`${own}.batch.import.none`) : undefined;
-  };
-  const fault = said();
+  const fault = faultIn(edit.value!, typed, text);
   const fill = () => {
     if (!accruedHours(typed, people.preference)) return;
     edit.change({ hours: withHours(hours, open, typed) });
     setTyped('');
   };
   return (
-    <>
-      {gone > 0 && <QelAlert status="WARNING" text={text(`${own}.batch.import.gone`, gone)} autoId={`${ids}.gone`} />}
-      <div className="days-off-batch-same">
-        <QelField
-          name="same"
-          label={`${own}.batch.import.same`}
-          value={typed}
-          onChange={setTyped}
-          error={fault}
-          autoId={`${ids}.samehours`}
-        >
-          {(control) => (
-            <FigureInput
-              {...control}
-              isWrong={fault !== undefined}
-              inputMode={hoursKeypad(people.preference)}
-              onKeyDown={(event) => {
-                if (event.key !== 'Enter' || typed.trim() === '') return;
-                event.preventDefault();
-                fill();
-              }}
-            />
-          )}
-        </QelField>
-        <QelButton
-          text={text(`${own}.batch.import.fill`, open.length)}
-          disabled={open.length === 0}
-          autoId={`${ids}.fill`}
-          onClick={fill}
-        />
-        {filled.length > 0 && (
-          <QelButton
-            kind="tertiary"
-            text={text(`${own}.batch.import.clear`, filled.length)}
-            autoId={`${ids}.clear`}
-            onClick={() => edit.change({ hours: withHours(hours, filled, '') })}
+    <div className="days-off-batch-same">
+      <QelField name="same" label={`${own}.batch.import.same`} value={typed} onChange={setTyped} error={fault} autoId={`${ids}.samehours`}>
+        {(control) => (
+          <FigureInput
+            {...control}
+            isWrong={fault !== undefined}
+            inputMode={hoursKeypad(people.preference)}
+            onKeyDown={(event) => {
+              if (event.key !== 'Enter' || typed.trim() === '') return;
+              event.preventDefault();
+              fill();
+            }}
           />
         )}
-      </div>
-    </>
+      </QelField>
+      <QelButton text={text(`${own}.batch.import.fill`, open.length)} disabled={open.length === 0} autoId={`${ids}.fill`} onClick={fill} />
+      {filled.length > 0 && (
+        <QelButton
+          kind="tertiary"
+          text={text(`${own}.batch.import.clear`, filled.length)}
+          autoId={`${ids}.clear`}
+          onClick={() => edit.change({ hours: withHours(hours, filled, '') })}
+        />
+      )}
+    </div>
   );
 });
 

@@ -94,12 +94,12 @@ export class CalendarController {
     this.month = month;
     if (!this.isPhone) return;
     this.day = month === monthOf(this.host.today) ? this.host.today : `${month}-01`;
-    calendarAnalytics.NextORPreviousMonth(shown, this.marked.value?.size ?? 0, way);
+    calendarAnalytics.turnMonth(shown, this.marked.value?.size ?? 0, way);
   }
   showToday(button: string) {
     const now = monthOf(this.host.today);
     const from = this.month < now ? 'Past' : this.month > now ? 'Future' : 'Current';
-    calendarAnalytics.NavigateToCurrentDate(this.shown, this.marked.value?.size ?? 0, from, button);
+    calendarAnalytics.navigateToCurrentDate(this.shown, this.marked.value?.size ?? 0, from, button);
     this.showDay(this.host.today);
   }
   showDay(day: Day) {
@@ -112,7 +112,7 @@ export class CalendarController {
     this.day = day;
     const groups = this.groupsOn(day);
     const { status, unit, type } = filters.applied;
-    calendarAnalytics.ViewDateDetails(day, host.today, {
+    calendarAnalytics.viewDateDetails(day, host.today, {
       groups: groups.length,
       pending: groups.filter((one) => one.status === 'Pending').length,
       approved: groups.filter((one) => one.status === 'Approved').length,
@@ -137,7 +137,7 @@ export class CalendarController {
   private async read(range: DayRange) {
     const { host, filters, isPhone } = this;
     const found = await during(isPhone ? 'day' : 'month', (step) => readDays(host.account, range, calendarFilterOf(filters.applied), step));
-    calendarAnalytics.DisplayCalendar(this.shownOf(found), isPhone);
+    calendarAnalytics.displayCalendar(this.shownOf(found), isPhone);
     return found;
   }
 

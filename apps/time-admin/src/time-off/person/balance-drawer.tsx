@@ -12,13 +12,12 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { orUnknown } from '@vandrel/time/clock';
+import { orUnknown, realDay } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import type { TimeOffBalance, TimeOffBalanceDetail } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import type { PersonContext } from '../host';
 import { Hours, hoursText } from '../hours';
-import { realDay } from '../policy';
 import type { Key } from '../texts/en';
 import { managementAnalytics } from './drawer-analytics';
 

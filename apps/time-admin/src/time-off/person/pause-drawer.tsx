@@ -7,12 +7,11 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useText } from '@vandrel/framework/locale';
 import { reported } from '@vandrel/time/analytics';
-import { dayIn } from '@vandrel/time/clock';
+import { dayIn, realDay } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { AdminTimeOffAccrual, PauseChange, TimeOffBalance } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import type { PersonContext, PersonsTimeOff } from '../host';
-import { realDay } from '../policy';
 import type { Key } from '../texts/en';
 import { pauseAnalytics, reportsOf } from './drawer-analytics';
 import { ledgerLines, readBalances } from './ledger';
@@ -37,7 +36,7 @@ const rowOf = ({ TimeOffPausedUserID, PayTypeID, ApplyToDateTime, PausedUntil }:
   id: TimeOffPausedUserID,
   type: `${PayTypeID}`,
   from: dayIn(ApplyToDateTime),
-  to: realDay(PausedUntil) ?? dayIn(ApplyToDateTime),
+  to: realDay(PausedUntil) ?? '',
 });
 
 async function open({ person, line }: PauseContext): Promise<EditedRows<Pause>> {

@@ -12,13 +12,14 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { reported } from '@vandrel/time/analytics';
-import { dayIn } from '@vandrel/time/clock';
+import { dayIn, realDay } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
+import { unsetDate } from '@vandrel/time/schedule';
 import type { EmployeeTimeOffPolicy } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { PersonContext, PersonsTimeOff } from '../host';
-import { readPolicy, realDay } from '../policy';
+import { readPolicy } from '../policy';
 import { during } from '../steps';
 import type { Key } from '../texts/en';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
@@ -52,14 +53,11 @@ function policyDetails() {
       known = await detailsOf(person);
       return known;
     },
-    async save({ start: AccrualsStartDate, months }, { person }) {
+    async save({ start, months }, { person }) {
       const { account, userId, weid } = person;
       const { policy, ...before } = known!;
-      const changed = [
-        before.start !== AccrualsStartDate && 'Accrual Start Date',
-        before.months !== months && 'Additional Months of Service',
-      ];
-      const asked = { TLRUserID: userId, AccrualsStartDate, AdditionalMonthsOfService: Number(months) };
+      const changed = [before.start !== start && 'Accrual Start Date', before.months !== months && 'Additional Months of Service'];
+      const asked = { TLRUserID: userId, AccrualsStartDate: start || dayIn(unsetDate), AdditionalMonthsOfService: Number(months) };
       const report = (isDone: boolean) =>
         reports.saved(weid, policy.TimeOffPolicyName ?? '', isDone, { 127: changed.filter(Boolean).join(', ') });
       const sent = during('policy', (step) =>
@@ -124,7 +122,7 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
           </Facts>
           {isEditing && (
             <>
-              <DayField {...edit.field('start')} label={`${own}.accrualStart`} required />
+              <DayField {...edit.field('start')} label={`${own}.accrualStart`} required={realDay(policy.AccrualStartDate) !== undefined} />
               <QelField {...edit.field('months')} label={`${own}.moreServiceMonths`} required error={`${own}.monthsWrong`}>
                 {(control) => <input {...control} type="number" min={0} max={mostMonths} step={1} />}
               </QelField>

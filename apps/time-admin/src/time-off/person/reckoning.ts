@@ -1,10 +1,11 @@
-import { addYears, type Day, type DayRange, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
+import { addYears, type Day, type DayRange, daysFrom, weekdayOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
 import { type DurationFormat, dayIn, durationIn, typedDuration } from '@vandrel/time/clock';
 import { secondsBetween } from '@vandrel/time/periods';
 import type { Seconds, WallClock } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
+import { isWeekPlanned } from '@vandrel/time/schedules';
 import { type BuyoutPayType, readHours, unlimitedBalance } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 import type { Holidays } from '../month-days';
@@ -33,24 +34,23 @@ export interface ScheduledDay {
   holiday?: string;
 }
 
-/** By the company's weeks, which begin on that weekday. */
 interface Planned {
   shifts: readonly PlannedShift[];
-  firstDay: number;
+  /** Of the company's weeks, where that is known. */
+  firstDay?: number;
   holidays?: Holidays;
 }
-export const nothingPlanned: Planned = { shifts: [], firstDay: 0 };
+export const nothingPlanned: Planned = { shifts: [] };
 const paidIn = ({ StartDateTime, EndDateTime, ShiftSeconds, UnpaidSeconds = 0 }: PlannedShift): Seconds =>
   (ShiftSeconds ?? secondsBetween(StartDateTime, EndDateTime)) - UnpaidSeconds;
 
 /** Nobody is away who would not be there anyway: by their shifts, or on weekends in a week that isn’t planned yet. */
 function usualOn(day: Day, { shifts, firstDay, holidays }: Planned, preference?: DurationFormat): string {
   if (holidays?.[day]) return '0';
-  const weekOf = (one: Day) => weekStart(one, firstDay);
-  const planned = shifts.filter(({ StartDateTime }) => weekOf(dayIn(StartDateTime)) === weekOf(day));
-  if (planned.length === 0) return weekdayOf(day) % 6 === 0 ? '0' : usualHours;
-  const ofDay = planned.filter(({ StartDateTime }) => dayIn(StartDateTime) === day);
-  return typedDuration(sumBy(ofDay, paidIn), preference);
+  const dayOf = ({ StartDateTime }: PlannedShift) => dayIn(StartDateTime);
+  const ofDay = shifts.filter((shift) => dayOf(shift) === day);
+  const isFree = isWeekPlanned(day, shifts.map(dayOf), firstDay) || weekdayOf(day) % 6 === 0;
+  return ofDay.length > 0 || isFree ? typedDuration(sumBy(ofDay, paidIn), preference) : usualHours;
 }
 
 export const daysOff = (

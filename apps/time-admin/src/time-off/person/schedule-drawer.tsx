@@ -74,7 +74,7 @@ class Scheduling {
   /** In the weeks of these days, as far as that is known. */
   readonly planned = new Load(async ({ from, to }: DayRange) => {
     const { account, userId } = this.edit.context!.person;
-    const firstDay = (await firstDayOfWeek(account).catch(logAndSwallow('The first day of the week is not known.'))) ?? 0;
+    const firstDay = await firstDayOfWeek(account).catch(logAndSwallow('The first day of the week is not known.'));
     const weeks = { from: weekStart(from, firstDay), to: addDays(weekStart(to, firstDay), 6) };
     const [shifts, holidays] = await Promise.all([shiftsOf(account, [userId], weeks), readHolidays(account, { from, to })]);
     return { shifts, firstDay, holidays };

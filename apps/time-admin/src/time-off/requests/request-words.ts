@@ -1,11 +1,10 @@
 import { addDays, dayOf } from '@vandrel/core/day';
 import { dateFormat, dates } from '@vandrel/framework/kit/dates';
 import { textBy } from '@vandrel/framework/locale';
-import { dayIn, withoutZone } from '@vandrel/time/clock';
+import { dayIn, realDay, withoutZone } from '@vandrel/time/clock';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { lightFormat, parseISO } from 'date-fns';
 import { compact, memoize, uniq } from 'es-toolkit';
-import { realDay } from '../policy';
 import { recentWord } from './recent-day';
 
 const textOf = textBy();

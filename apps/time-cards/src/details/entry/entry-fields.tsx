@@ -51,102 +51,147 @@ const faultTexts: Readonly<Record<EntryFault, Key>> = {
   tooLong: `${own}.fault.tooLong`,
 };
 
-interface EntryFieldsFormProps extends PunchPlace {
+interface FormProps extends PunchPlace {
   edit: EditBase<EntryFields>;
   fields: EntryFields;
   rules: EntryRules;
   preference: TimePreference;
-  /** It can be nothing else. */
-  only?: 'timeOff' | 'punch';
-  /** What can be entered beside work. */
-  types: NonNullable<EntryOptions['NonWorkTypes']>;
   levels: Load<LaborLevels | undefined, any>;
   /** Of a note, where there is room to read all of it. */
   noteRows?: number;
 }
+type TimeOffTypes = NonNullable<EntryOptions['NonWorkTypes']>;
 
-/** An entry of a time card as it is typed: two punches, or a time off with its length. */
-export function EntryForm({ edit, fields, rules, preference, only, types, levels, testId, missing, noteRows }: EntryFieldsFormProps) {
-  const text = useText<Key | SharedKey>();
-  const faults = faultsOf(fields, rules);
-  const isNew = !rules.entry;
-  const isWork = fields.payType === 0;
-  const part = { edit, fields, faults, preference, rules, testId, missing, noteRows };
+/** An entry of a time card as it is typed: two punches, or a time off of one of the `types`, with its length. */
+export function EntryForm({ types, ...props }: FormProps & { types: TimeOffTypes }) {
+  const text = useText<Key>();
+  const isNew = !props.rules.entry;
+  const isWork = props.fields.payType === 0;
+  const part = partOf(props);
   return (
     <div className="card-entry" data-testid={isWork ? entryIds.workType : entryIds.nonWorkType}>
-      {(only === 'timeOff' || ((isNew || !isWork) && types.length > 0)) && (
-        <QelField
-          name="payType"
-          label={text(`${own}.type`)}
-          value={fields.payType === noType ? '' : `${fields.payType}`}
-          required={only === 'timeOff'}
-          empty={only === 'timeOff' ? text(`${own}.type.choose`) : undefined}
-          error={text(`${own}.fault.type`)}
-          options={[...(only !== 'timeOff' && (isNew || isWork) ? [[0, text(`${own}.work`)] as const] : []), ...types.map(nameOfType)]}
-          autoId={`${entryIds.entryType}.form`}
-          partId={(name) => `${entryIds.entryType}.${name}`}
-          className="card-entry-type"
-          onChange={(id) => edit.change({ payType: id === '' ? noType : Number(id) })}
-        />
+      {(isNew || !isWork) && types.length > 0 && (
+        <EntryType {...part} options={[...(isNew ? [[0, text(`${own}.work`)] as const] : []), ...types.map(nameOfType)]} />
       )}
       {isWork ? (
-        only === 'punch' ? (
-          <Punch {...part} end="in" name={`${own}.type`} types={union(firstPunches, lastPunches)} />
-        ) : (
-          <>
-            <Punch {...part} end="in" types={firstPunches} />
-            <Punch {...part} end="out" types={lastPunches} />
-          </>
-        )
+        <>
+          <Punch {...part} end="in" types={firstPunches} />
+          <Punch {...part} end="out" types={lastPunches} />
+        </>
       ) : (
-        <fieldset className="card-entry-punch">
-          <legend className="sr-only">{text(`${own}.timeOff`)}</legend>
-          <Day name="inDay" {...part} />
-          <TimeField
-            {...edit.field('inTime')}
-            label={text(`${own}.start`)}
-            preference={preference}
-            required
-            {...punchIds(part, 'in', 'time')}
-          />
-          <QelFigureField
-            {...edit.field('hours')}
-            label={text(`${own}.hours`)}
-            required
-            error={text(`${own}.fault.hours`)}
-            read={(typed) => (faults.hours ? undefined : durationIn(typed, preference))}
-            inputMode={hoursKeypad(preference)}
-          />
-          <Note name="inNote" {...part} />
-        </fieldset>
+        <TimeOff {...part} />
       )}
-      <QelLoad load={levels} text={text(`${own}.levelsFailed`)} className="card-entry-levels">
-        {(known) =>
-          hasChoice(known) && (
-            <div data-testid={entryIds.laborLevels}>
-              <WorkDetailsFields
-                levels={known}
-                details={fields}
-                preference={preference}
-                usual={text('vandrel.app.time.shared.shift.usual')}
-                open={isNew ? text('vandrel.app.time.shared.shift.home') : undefined}
-                autoId="timeCard.entry"
-                onChange={edit.change}
-              />
-            </div>
-          )
-        }
-      </QelLoad>
-      {isNew && isWork && only !== 'punch' && <Repeat {...part} />}
+      <Levels {...part} />
+      {isNew && isWork && <Repeat {...part} />}
     </div>
   );
 }
 
-const nameOfType = ({ PayTypeId, PayTypeWithBalance = '' }: EntryFieldsFormProps['types'][number]) =>
-  [PayTypeId, PayTypeWithBalance] as const;
+/** One punch of whatever type. */
+export function PunchForm(props: FormProps) {
+  const part = partOf(props);
+  return (
+    <div className="card-entry" data-testid={entryIds.workType}>
+      <Punch {...part} end="in" name={`${own}.type`} types={union(firstPunches, lastPunches)} />
+      <Levels {...part} />
+    </div>
+  );
+}
 
-interface PartProps extends Pick<EntryFieldsFormProps, 'edit' | 'fields' | 'preference' | 'rules' | 'testId' | 'missing' | 'noteRows'> {
+/** Time off, of a type that somebody has to choose. */
+export function TimeOffForm({ types, ...props }: FormProps & { types: TimeOffTypes }) {
+  const text = useText<Key>();
+  const part = partOf(props);
+  return (
+    <div className="card-entry" data-testid={entryIds.nonWorkType}>
+      <EntryType {...part} options={types.map(nameOfType)} required empty={text(`${own}.type.choose`)} />
+      <TimeOff {...part} />
+      <Levels {...part} />
+    </div>
+  );
+}
+
+const nameOfType = ({ PayTypeId, PayTypeWithBalance = '' }: TimeOffTypes[number]) => [PayTypeId, PayTypeWithBalance] as const;
+
+interface PartProps extends FormProps {
   faults: ReturnType<typeof faultsOf>;
+}
+const partOf = (props: FormProps): PartProps => ({ ...props, faults: faultsOf(props.fields, props.rules) });
+
+interface EntryTypeProps extends PartProps {
+  options: readonly (readonly [id: number, name: string])[];
+  required?: boolean;
+  empty?: string;
+}
+
+function EntryType({ edit, fields, options, required, empty }: EntryTypeProps) {
+  const text = useText<Key>();
+  return (
+    <QelField
+      name="payType"
+      label={text(`${own}.type`)}
+      value={fields.payType === noType ? '' : `${fields.payType}`}
+      required={required}
+      empty={empty}
+      error={text(`${own}.fault.type`)}
+      options={options}
+      autoId={`${entryIds.entryType}.form`}
+      partId={(name) => `${entryIds.entryType}.${name}`}
+      className="card-entry-type"
+      onChange={(id) => edit.change({ payType: id === '' ? noType : Number(id) })}
+    />
+  );
+}
+
+function TimeOff(part: PartProps) {
+  const text = useText<Key>();
+  const { edit, faults, preference } = part;
+  return (
+    <fieldset className="card-entry-punch">
+      <legend className="sr-only">{text(`${own}.timeOff`)}</legend>
+      <Day name="inDay" {...part} />
+      <TimeField
+        {...edit.field('inTime')}
+        label={text(`${own}.start`)}
+        preference={preference}
+        required
+        {...punchIds(part, 'in', 'time')}
+      />
+      <QelFigureField
+        {...edit.field('hours')}
+        label={text(`${own}.hours`)}
+        required
+        error={text(`${own}.fault.hours`)}
+        read={(typed) => (faults.hours ? undefined : durationIn(typed, preference))}
+        inputMode={hoursKeypad(preference)}
+      />
+      <Note name="inNote" {...part} />
+    </fieldset>
+  );
+}
+
+/** Where it is charged to. */
+function Levels({ levels, fields, preference, rules, edit }: PartProps) {
+  const text = useText<Key | SharedKey>();
+  return (
+    <QelLoad load={levels} text={text(`${own}.levelsFailed`)} className="card-entry-levels">
+      {(known) =>
+        hasChoice(known) && (
+          <div data-testid={entryIds.laborLevels}>
+            <WorkDetailsFields
+              levels={known}
+              details={fields}
+              preference={preference}
+              usual={text('vandrel.app.time.shared.shift.usual')}
+              open={rules.entry ? undefined : text('vandrel.app.time.shared.shift.home')}
+              autoId="timeCard.entry"
+              onChange={edit.change}
+            />
+          </div>
+        )
+      }
+    </QelLoad>
+  );
 }
 
 interface PunchProps extends PartProps {

@@ -59,16 +59,16 @@ export class AdjustmentForm<C = AdjustmentContext> {
       save: (entered) => this.save(entered),
       ...(areSeveral && { next: () => this.begin() }),
       toast: 'app.time.employee.timecard.adjustmentsuccessfullysubmitted',
-      onAsked: ({ cause }) => adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptDisplayed(this.isNew, cause),
-      onStayed: () => adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptSelectionContinueEditing(this.isNew),
+      onAsked: ({ cause }) => adjustmentAnalytics.addOrEditPayAdjustmentDirtyPromptDisplayed(this.isNew, cause),
+      onStayed: () => adjustmentAnalytics.addOrEditPayAdjustmentDirtyPromptSelectionContinueEditing(this.isNew),
       onLeft: ({ cause, wasDirty }) => {
-        if (cause === 'back') adjustmentAnalytics.SubNavigationBackFromEdit();
+        if (cause === 'back') adjustmentAnalytics.subNavigationBackFromEdit();
         if (this.edit.known?.isInDoubt) void this.opened.card.reloadCurrentTimeCard();
         if (cause === 'saved' || !wasDirty) return;
-        adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptSelectionAbandonEdits(this.isNew);
+        adjustmentAnalytics.addOrEditPayAdjustmentDirtyPromptSelectionAbandonEdits(this.isNew);
         const name = this.type?.PayAdjustmentName ?? '';
-        if (this.isNew) adjustmentAnalytics.CancelAddingPayAdjustment(cause);
-        else adjustmentAnalytics.CancelEditingPayAdjustment(name, this.opened.card, cause);
+        if (this.isNew) adjustmentAnalytics.cancelAddingPayAdjustment(cause);
+        else adjustmentAnalytics.cancelEditingPayAdjustment(name, this.opened.card, cause);
       },
     });
   }
@@ -174,8 +174,8 @@ export class AdjustmentForm<C = AdjustmentContext> {
     const fields = fieldsOf(entered, this.begun!);
     const report = (result: 'Success' | 'Fail') =>
       this.isNew
-        ? adjustmentAnalytics.AddPayAdjustmentSave(result, type.PayAdjustmentName ?? '', entered.day, fields, card)
-        : adjustmentAnalytics.EditPayAdjustmentSave(result, type.PayAdjustmentName ?? '', fields, card);
+        ? adjustmentAnalytics.addPayAdjustmentSave(result, type.PayAdjustmentName ?? '', entered.day, fields, card)
+        : adjustmentAnalytics.editPayAdjustmentSave(result, type.PayAdjustmentName ?? '', fields, card);
     try {
       await (data ? changeAdjustment(card.account, data.PayAdjustmentDataID, change) : this.entry!.save(change));
     } catch (error) {
@@ -207,13 +207,13 @@ const againQuestion = {
 /** Entered for a day that the card does not show, it would seem lost. */
 async function isMeantFor(day: Day, { range: { start, end } }: OpenedCard): Promise<boolean> {
   if (start <= day && day <= end) return true;
-  adjustmentAnalytics.AddPayAdjustmentDateMismatchWarningDisplayed(day);
+  adjustmentAnalytics.addPayAdjustmentDateMismatchWarningDisplayed(day);
   const message = new YesNoMessage(
     'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range' satisfies Key,
     'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range.header' satisfies Key,
     { yes: 'qel.core.label.yes', no: 'qel.core.label.no' },
   );
   const isSaved = await agreed(message);
-  adjustmentAnalytics.AddPayAdjustmentDateMismatchSaveOrContinue(isSaved, day);
+  adjustmentAnalytics.addPayAdjustmentDateMismatchSaveOrContinue(isSaved, day);
   return isSaved;
 }

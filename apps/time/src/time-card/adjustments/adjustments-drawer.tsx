@@ -73,14 +73,14 @@ class AdjustmentsController {
   turnTo(tab: Tab) {
     this.tab = tab;
     const { card, history } = this;
-    if (tab === 'add') adjustmentAnalytics.SubNavigationAddAdjustment(history.value?.length ?? 0, card!);
-    else adjustmentAnalytics.SubNavigationHistory(card!);
+    if (tab === 'add') adjustmentAnalytics.subNavigationAddAdjustment(history.value?.length ?? 0, card!);
+    else adjustmentAnalytics.subNavigationHistory(card!);
   }
 
   openPayAdjustment({ PayAdjustmentID, PayAdjustmentName }: PayAdjustmentHistorySummary, day: Day) {
     const { history, types } = this;
     const card = this.card!;
-    adjustmentAnalytics.ViewPayAdjustmentDetail(history.value?.length ?? 0, PayAdjustmentName, card);
+    adjustmentAnalytics.viewPayAdjustmentDetail(history.value?.length ?? 0, PayAdjustmentName, card);
     this.form.edit.ask('vandrel.app.time.employee.drawers.PayAdjustmentDetailDrawer', {
       card,
       day,

@@ -81,7 +81,7 @@ const selection = (isNew: boolean) => `${isNew ? 'Add' : 'Edit'} Pay Adjustment:
 export const adjustmentAnalytics = analytics(
   { category: 'Time & Attendance', 31: 'Time Card' },
   {
-    OpenPayAdjustmentsDrawer: (count: number, types: readonly PayAdjustmentType[]) => ({
+    openPayAdjustmentsDrawer: (count: number, types: readonly PayAdjustmentType[]) => ({
       action: 'View Pay Adjustments',
       label: 'Open Pay Adjustments Drawer',
       32: areas.card,
@@ -94,14 +94,14 @@ export const adjustmentAnalytics = analytics(
         .sort()
         .join(','),
     }),
-    SubNavigationHistory: (sight: Sight) => ({
+    subNavigationHistory: (sight: Sight) => ({
       action: 'Sub-Navigation',
       label: 'History',
       32: places.add,
       92: places.history,
       127: rangeOf(sight),
     }),
-    SubNavigationBackFromDetail: {
+    subNavigationBackFromDetail: {
       action: 'Sub-Navigation',
       label: 'Go Back to Add Adjustment',
       32: places.details,
@@ -109,7 +109,7 @@ export const adjustmentAnalytics = analytics(
       92: places.options,
       170: 'Back Arrow',
     },
-    SubNavigationBackFromEdit: {
+    subNavigationBackFromEdit: {
       action: 'Sub-Navigation',
       label: 'Go Back to Pay Adjustments Drawer',
       32: places.edit,
@@ -117,7 +117,7 @@ export const adjustmentAnalytics = analytics(
       92: places.options,
       170: 'Back Arrow',
     },
-    SubNavigationAddAdjustment: (count: number, sight: Sight) => ({
+    subNavigationAddAdjustment: (count: number, sight: Sight) => ({
       action: 'Sub-Navigation',
       label: 'Add Adjustment',
       32: places.history,
@@ -125,7 +125,7 @@ export const adjustmentAnalytics = analytics(
       93: count,
       127: rangeOf(sight),
     }),
-    AddPayAdjustmentSave: (result: string, name: string, day: Day, fields: Fields, sight: Sight & { adjustmentCount: number }) => ({
+    addPayAdjustmentSave: (result: string, name: string, day: Day, fields: Fields, sight: Sight & { adjustmentCount: number }) => ({
       action: 'Add Pay Adjustment: Save',
       label: name,
       32: places.add,
@@ -139,19 +139,19 @@ export const adjustmentAnalytics = analytics(
       186: employee,
       ...reportOf(fields),
     }),
-    AddPayAdjustmentDateMismatchWarningDisplayed: (day: Day) => ({
+    addPayAdjustmentDateMismatchWarningDisplayed: (day: Day) => ({
       action: 'Add Pay Adjustment: Date Mismatch Warning Displayed',
       32: places.add,
       68: daysBetween(today(), day),
     }),
-    AddPayAdjustmentDateMismatchSaveOrContinue: (isSaved: boolean, day: Day) => ({
+    addPayAdjustmentDateMismatchSaveOrContinue: (isSaved: boolean, day: Day) => ({
       action: 'Add Pay Adjustment: Date Mismatch Selection',
       label: isSaved ? 'Save' : 'Continue Editing',
       32: places.add,
       68: daysBetween(today(), day),
       170: isSaved ? 'Yes' : 'No',
     }),
-    CancelAddingPayAdjustment: (cause: LeaveCause | undefined) => ({
+    cancelAddingPayAdjustment: (cause: LeaveCause | undefined) => ({
       action: 'Add Pay Adjustment: Cancel',
       32: places.add,
       34: controlOf(cause),
@@ -159,7 +159,7 @@ export const adjustmentAnalytics = analytics(
       186: employee,
     }),
 
-    ViewPayAdjustmentDetail: (count: number, name: string, sight: Sight) => ({
+    viewPayAdjustmentDetail: (count: number, name: string, sight: Sight) => ({
       action: 'View Pay Adjustment Details',
       label: name,
       32: places.history,
@@ -170,7 +170,7 @@ export const adjustmentAnalytics = analytics(
       127: rangeOf(sight),
       186: employee,
     }),
-    EditPayAdjustmentInitiate: (count: number, name: string, sight: Sight) => ({
+    editPayAdjustmentInitiate: (count: number, name: string, sight: Sight) => ({
       action: 'Edit Pay Adjustment: Initiate',
       label: name,
       32: places.details,
@@ -182,7 +182,7 @@ export const adjustmentAnalytics = analytics(
       170: 'Edit',
       186: employee,
     }),
-    EditPayAdjustmentSave: (result: string, name: string, fields: Fields, sight: Sight & { adjustmentCount: number }) => ({
+    editPayAdjustmentSave: (result: string, name: string, fields: Fields, sight: Sight & { adjustmentCount: number }) => ({
       action: 'Edit Pay Adjustment: Save',
       label: name,
       32: places.edit,
@@ -196,7 +196,7 @@ export const adjustmentAnalytics = analytics(
       186: employee,
       ...reportOf(fields),
     }),
-    CancelEditingPayAdjustment: (name: string, sight: Sight, cause: LeaveCause | undefined) => ({
+    cancelEditingPayAdjustment: (name: string, sight: Sight, cause: LeaveCause | undefined) => ({
       action: 'Edit Pay Adjustment: Cancel',
       label: name,
       32: places.edit,
@@ -208,12 +208,12 @@ export const adjustmentAnalytics = analytics(
       186: employee,
     }),
 
-    DeletePayAdjustmentInitiate: (day: Day, shown: number, name: string) => ({
+    deletePayAdjustmentInitiate: (day: Day, shown: number, name: string) => ({
       action: 'Delete Pay Adjustment: Initiate',
       ...deletion(day, shown, name),
       170: 'Delete',
     }),
-    DeletePayAdjustmentCancel: (name: string) => ({
+    deletePayAdjustmentCancel: (name: string) => ({
       action: 'Delete Pay Adjustment: Cancel',
       label: name,
       32: places.view,
@@ -223,25 +223,25 @@ export const adjustmentAnalytics = analytics(
       170: 'Cancel',
       186: employee,
     }),
-    DeletePayAdjustmentConfirm: (day: Day, shown: number, name: string) => ({
+    deletePayAdjustmentConfirm: (day: Day, shown: number, name: string) => ({
       action: 'Delete Pay Adjustment: Confirm',
       ...deletion(day, shown, name),
       170: 'OK',
     }),
 
-    AddOrEditPayAdjustmentDirtyPromptDisplayed: (isNew: boolean, cause: LeaveCause | undefined) => ({
+    addOrEditPayAdjustmentDirtyPromptDisplayed: (isNew: boolean, cause: LeaveCause | undefined) => ({
       action: `${isNew ? 'Add' : 'Edit'} Pay Adjustment: Dirty Prompt Displayed`,
       label: 'Dirty Prompt Displayed',
       ...asked(isNew),
       170: wayOf(cause),
     }),
-    AddOrEditPayAdjustmentDirtyPromptSelectionAbandonEdits: (isNew: boolean) => ({
+    addOrEditPayAdjustmentDirtyPromptSelectionAbandonEdits: (isNew: boolean) => ({
       action: selection(isNew),
       label: 'Abandon Edits',
       ...asked(isNew),
       170: 'Leave',
     }),
-    AddOrEditPayAdjustmentDirtyPromptSelectionContinueEditing: (isNew: boolean) => ({
+    addOrEditPayAdjustmentDirtyPromptSelectionContinueEditing: (isNew: boolean) => ({
       action: selection(isNew),
       label: 'Continue Editing',
       ...asked(isNew),

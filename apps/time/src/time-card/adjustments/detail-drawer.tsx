@@ -44,7 +44,7 @@ const messages = 'payAdjustmentDetail.errorid';
 
 class DetailController {
   readonly drawer = new DrawerBase<PayAdjustmentDetailDrawerContext>({
-    onLeft: ({ cause }) => cause === 'back' && adjustmentAnalytics.SubNavigationBackFromDetail(),
+    onLeft: ({ cause }) => cause === 'back' && adjustmentAnalytics.subNavigationBackFromDetail(),
   });
   readonly records = new Load(() => this.load());
   readonly removing = new Action((data: EmployeePayAdjustment) => this.remove(data), messages);
@@ -56,7 +56,7 @@ class DetailController {
 
   edit(data: EmployeePayAdjustment, type: PayAdjustmentType) {
     const { card } = this.drawer.context!;
-    adjustmentAnalytics.EditPayAdjustmentInitiate(this.records.value?.length ?? 0, type.PayAdjustmentName ?? '', card);
+    adjustmentAnalytics.editPayAdjustmentInitiate(this.records.value?.length ?? 0, type.PayAdjustmentName ?? '', card);
     void this.drawer.open('vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer', { card, types: [type], data });
   }
 
@@ -64,10 +64,10 @@ class DetailController {
     const { card, day, type } = this.drawer.context!;
     const count = this.records.value?.length ?? 0;
     const name = type?.PayAdjustmentName ?? '';
-    adjustmentAnalytics.DeletePayAdjustmentInitiate(day, count, name);
+    adjustmentAnalytics.deletePayAdjustmentInitiate(day, count, name);
     const question = new VandrelMessageConfirmDelete(undefined, 'app.time.adjustments.deleteText', 'app.time.adjustments.deleteHeader');
-    if (!(await agreed(question))) return adjustmentAnalytics.DeletePayAdjustmentCancel(name);
-    adjustmentAnalytics.DeletePayAdjustmentConfirm(day, count, name);
+    if (!(await agreed(question))) return adjustmentAnalytics.deletePayAdjustmentCancel(name);
+    adjustmentAnalytics.deletePayAdjustmentConfirm(day, count, name);
     await surelyGone(
       card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA', { PayAdjustmentDataID }),
       async () => !(await this.load()).some((one) => one.PayAdjustmentDataID === PayAdjustmentDataID),
@@ -123,6 +123,7 @@ export const PayAdjustmentDetailDrawer = observer(function PayAdjustmentDetailDr
                     text="qel.core.label.delete"
                     autoId="payAdjustmentDetail.delete"
                     loading={removing.isOnFor(one)}
+                    waiting={removing.isOn}
                     onClick={() => void removing.run(one)}
                   />
                 )}
