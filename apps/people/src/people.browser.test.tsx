@@ -46,6 +46,18 @@ test.each([
   expect([fact('Social security number'), fact('Birth date')]).toEqual([taxId, expect.stringMatching(birthday)]);
 });
 
+test('who has no birth date but the first day of all can have the rest changed', async () => {
+  const { alter, sent } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  alter('/personal', ({ workerEffectivity = {} }) => {
+    for (const { demographic } of Object.values<any>(workerEffectivity)) demographic.dateOfBirth = '0001-01-01T00:00:00';
+  });
+  void openPerson(marisol);
+  await button('Edit').first().click();
+  await page.getByLabelText('Preferred first name').fill('Mari');
+  await button('Save').click();
+  await vi.waitFor(() => expect(sent('/personal')).toEqual([{ preferredFirstName: 'Mari' }]));
+});
+
 test('whoever looks for somebody who has left is led to them, with the same search', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   await page.getByRole('searchbox').fill('novak');

@@ -16,6 +16,7 @@ interface PayFieldsProps {
   label: string;
   /** Where there is none. */
   empty: string;
+  /** Without any, only an amount that there is can be changed. */
   options: readonly (readonly [id: string, name: string])[];
 }
 
@@ -29,15 +30,17 @@ export const PayFields = observer(function PayFields({ edit, names, ...choice }:
   const [former, setFormer] = useState(entered);
   return (
     <>
-      <QelField
-        {...choice}
-        name={rate}
-        value={chosen}
-        onChange={(id) => {
-          choose(id, id === customPayRate ? former : '');
-          if (chosen === customPayRate) setFormer(entered);
-        }}
-      />
+      {choice.options.length > 0 && (
+        <QelField
+          {...choice}
+          name={rate}
+          value={chosen}
+          onChange={(id) => {
+            choose(id, id === customPayRate ? former : '');
+            if (chosen === customPayRate) setFormer(entered);
+          }}
+        />
+      )}
       {chosen === customPayRate && entered !== hiddenAmount && (
         <QelFigureField
           name={amount}

@@ -20,11 +20,11 @@ class RowController {
   fields: readonly ImportField[] = [];
   readonly edit = new EditDrawer<Record<string, string>, RowContext>({
     open: async ({ row }) => {
-      this.fields = await importService.fields({ caid: this.edit.company!.caid, importType });
+      this.fields = await importService.fields({ caid: this.edit.company.caid, importType });
       return Object.fromEntries(this.fields.map(({ name }) => [name, row.values[name] ?? '']));
     },
     save: async (values, { fileId, row: { rowId } }) => {
-      await importService.repairRow({ caid: this.edit.company!.caid, importType, fileId, rowId }, { values });
+      await importService.repairRow({ caid: this.edit.company.caid, importType, fileId, rowId }, { values });
       importReports.repair();
       void quon.bus.fire(ERROR_RESOLVED, { importFileId: fileId, rowId } satisfies ResolvedError);
     },

@@ -73,6 +73,7 @@ export const SavedMappings = observer(function SavedMappings({ data: caid }: Dia
                     size="small"
                     destructive
                     loading={removing.isOnFor(mapping)}
+                    waiting={removing.isOn}
                     onClick={() => void removing.run(mapping)}
                   >
                     {text('qel.core.label.delete')}

@@ -73,10 +73,10 @@ export interface JobImportContext {
 
 function jobImport(): ImportDrawer<JobRow, JobImportContext> {
   const imported: ImportDrawer<JobRow, JobImportContext> = new ImportDrawer<JobRow, JobImportContext>({
-    read: (file) => read(imported.company!, file),
+    read: (file) => read(imported.company, file),
     check: faultsIn,
     async save(rows) {
-      const faults = await save(imported.company!, rows);
+      const faults = await save(imported.company, rows);
       const added = [...imported.saved.map(({ value }) => value), ...rows.filter((row) => !faults.has(row))];
       notify('history');
       imported.drawer.context?.onAdded?.(added.map(({ job }) => nameOf(job)));

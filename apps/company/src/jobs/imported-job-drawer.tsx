@@ -19,7 +19,7 @@ class EntryController {
   lists: CompanyJobs | undefined = undefined;
   readonly edit: EditDrawer<JobForm, EntryContext> = new EditDrawer<JobForm, EntryContext>({
     open: async ({ entry }) => {
-      this.lists = listsFor(await jobsOf(this.edit.company!));
+      this.lists = listsFor(await jobsOf(this.edit.company));
       return jobFormOf(entry.value.job, this.lists);
     },
     ruledOut: (form, before) => withoutOthersCode(form, before, this.lists!),

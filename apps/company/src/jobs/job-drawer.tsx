@@ -56,7 +56,7 @@ class JobController {
   private made: CompanyJob | undefined = undefined;
   private readonly added = new WrittenOnce<JobForm, CompanyJob & { requestId?: string }>({
     create: (form) => this.send(form),
-    find: async () => (await jobsOf(this.edit.company!)).jobs,
+    find: async () => (await jobsOf(this.edit.company)).jobs,
     isIt: (one, form) => isAs(one, form, this.lists!),
     change: (stored, form) => this.send(form, stored),
   });
@@ -88,7 +88,7 @@ class JobController {
     const isAgreed = await agreedToEnd('company.jobs.endHeader', 'company.jobs.endText', nameOf(job!));
     jobReports.end(isAgreed ? 'Confirm' : 'Cancel');
     const read = () => this.read(job!);
-    const save = (ended: CompanyJob) => saveJob(this.edit.company!, ended);
+    const save = (ended: CompanyJob) => saveJob(this.edit.company, ended);
     if (isAgreed) await this.edit.send(() => end(read, save), 'company.jobs.ended' satisfies Key);
   }
   copy(): void {
@@ -97,7 +97,7 @@ class JobController {
   }
 
   private async read(job: CompanyJob): Promise<CompanyJob> {
-    const lists = await jobsOf(this.edit.company!);
+    const lists = await jobsOf(this.edit.company);
     this.present = presentIn(lists, job);
     this.lists = listsFor(lists, this.present);
     return this.present;
@@ -111,7 +111,7 @@ class JobController {
     if (!isThere) onAdded?.(this.made);
   }
   private send(form: JobForm, former?: CompanyJob): Promise<CompanyJob> {
-    return saveJob(this.edit.company!, { ...former, ...jobOf(form, this.lists!) });
+    return saveJob(this.edit.company, { ...former, ...jobOf(form, this.lists!) });
   }
 
   /**

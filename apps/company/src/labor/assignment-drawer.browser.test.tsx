@@ -72,8 +72,8 @@ test('whoever chooses a rate type in place of an amount is told that a colleague
 });
 
 test('one that has been ended counts as such, although the answer is lost', async () => {
-  const { world, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
-  const [assignment] = world.book('company', 'A10120').laborAssignments.all;
+  const { conditions } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
+  const { laborAssignments: [assignment] = [] } = await companyService.laborDistribution({ caid: 'A10120' });
   const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
   await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment });
   const end = page.getByRole('button', { name: 'End', exact: true });

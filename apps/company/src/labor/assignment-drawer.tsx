@@ -126,7 +126,7 @@ class AssignmentController {
   private present: Partial<LaborAssignment> = {};
   private readonly added = new WrittenOnce<AssignmentForm, (LaborAssignment & { requestId?: string }) | undefined>({
     create: (form) => this.send(form),
-    find: async () => (await this.service.load(this.edit.company!)).laborAssignments,
+    find: async () => (await this.service.load(this.edit.company)).laborAssignments,
     isIt: (one, form) => {
       const entered = { ...form, name: form.name.trim() };
       const found = assignmentForm(one, this.lists!);
@@ -158,7 +158,7 @@ class AssignmentController {
     const isAgreed = await agreedToEnd('company.labor.endHeader', 'company.labor.endText', assignment.name);
     laborReports.end(isAgreed ? 'SUB_MENU_END_CONFIRM' : 'SUB_MENU_END_CANCEL', assignment);
     const read = () => this.read(assignment) as Promise<LaborAssignment>;
-    const save = (ended: LaborAssignment) => this.service.save(this.edit.company!, ended);
+    const save = (ended: LaborAssignment) => this.service.save(this.edit.company, ended);
     if (isAgreed) await this.edit.send(() => end(read, save), 'company.labor.ended' satisfies Key);
   }
   copy(): void {
@@ -167,7 +167,7 @@ class AssignmentController {
   }
 
   private async read(assignment?: LaborAssignment): Promise<Partial<LaborAssignment>> {
-    const lists = await this.service.load(this.edit.company!);
+    const lists = await this.service.load(this.edit.company);
     // A colleague may have changed it since it was listed.
     const found = assignment && lists.laborAssignments.find((one) => keyOf(one) === keyOf(assignment));
     this.present = found ?? assignment ?? beginsToday();
@@ -203,7 +203,7 @@ class AssignmentController {
     );
   }
   private send(form: AssignmentForm, former?: Partial<LaborAssignment>): Promise<LaborAssignment | undefined> {
-    return this.service.save(this.edit.company!, { ...former, ...assignmentOf(form, this.lists!, this.present) });
+    return this.service.save(this.edit.company, { ...former, ...assignmentOf(form, this.lists!, this.present) });
   }
 }
 

@@ -89,7 +89,7 @@ class ProposalsController {
     const { added, messageGroup } = await this.service.take(this.company, wanted);
     laborReports.take('ADD_SAVE_SUCCESS', kind, wanted.length, use);
     this.onAdded(added.map(({ name }) => name));
-    if (messageGroup?.messages.length) inject(M3Service).areas.show(messages, messageGroup);
+    if (messageGroup?.messages?.length) inject(M3Service).areas.show(messages, messageGroup);
     else await toast('company.labor.taken');
   }
 

@@ -26,7 +26,7 @@ export const UnitHistory = observer(function UnitHistory() {
   const text = useText<OrgKey>();
   const stage = useStructure();
   const { unitId, known } = stage;
-  const { load } = useController(() => loadOnce((company) => unitOf(company!.caid, unitId), { follows: STRUCTURE }));
+  const { load } = useController(() => loadOnce(({ caid }: ClientSelectionItem) => unitOf(caid, unitId), { follows: STRUCTURE }));
   const unit = load.value?.unit ?? known;
   const label = useLabel(unit);
   return (

@@ -3,6 +3,7 @@ import { settings } from '@vandrel/company/codes';
 import { FUNDING, type FundingAccount, funding } from '@vandrel/company/products';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -18,7 +19,7 @@ import type { FundingKey } from './texts/en';
 export function AccountsTab() {
   const text = useText<FundingKey>();
   const { load } = useController(() =>
-    loadOnce(async (company) => (await funding.accounts({ caid: company!.caid })).filter((one) => one.clientBankAccountId), {
+    loadOnce(async ({ caid }: ClientSelectionItem) => (await funding.accounts({ caid })).filter((one) => one.clientBankAccountId), {
       follows: FUNDING,
     }),
   );

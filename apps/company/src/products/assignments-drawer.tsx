@@ -116,7 +116,7 @@ class AssignmentsController {
   }
 
   private get caid(): string {
-    return this.edit.context?.qelCaid ?? this.edit.company!.caid;
+    return this.edit.context?.qelCaid ?? this.edit.company.caid;
   }
   private get account(): FundingAccount | undefined {
     return this.accounts.find(({ clientBankAccountId }) => clientBankAccountId === this.edit.context?.clientBankAccountId);

@@ -1,5 +1,6 @@
 import { type ClientInformation, companyProfile, PROFILE } from '@vandrel/company/profile';
 import { useController } from '@vandrel/framework/controller';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -21,7 +22,7 @@ import { Line } from './line';
 export function ClientInfo({ canEdit }: { canEdit?: boolean }) {
   const text = useText<Key>();
   const { load } = useController(() =>
-    loadOnce((company) => companyProfile.clientInformation({ caid: company!.caid }), { follows: PROFILE }),
+    loadOnce(({ caid }: ClientSelectionItem) => companyProfile.clientInformation({ caid }), { follows: PROFILE }),
   );
   return (
     <QelCard

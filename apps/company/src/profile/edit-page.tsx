@@ -25,9 +25,9 @@ interface EditPageProps<T> {
 export function EditPage<T>({ title, autoId, load: ask, children }: EditPageProps<T>) {
   const visit = useController(() => new EditVisit());
   const { load } = useController(() =>
-    loadOnce(async (company) => {
-      const { profile } = await rightsOf(company!.caid, settings);
-      return { loaded: profile.isEnabled ? await ask(company!) : undefined };
+    loadOnce(async (company: ClientSelectionItem) => {
+      const { profile } = await rightsOf(company.caid, settings);
+      return { loaded: profile.isEnabled ? await ask(company) : undefined };
     }),
   );
   return (

@@ -23,7 +23,7 @@ async function profileOf({ caid }: ClientSelectionItem) {
 export const ProfileTab = observer(function ProfileTab() {
   const company = useCompany();
   const { isEnabled } = useRights(settings).profile;
-  const { load } = useController(() => loadOnce((of) => profileOf(of!), { follows: PROFILE }));
+  const { load } = useController(() => loadOnce(profileOf, { follows: PROFILE }));
   return (
     <div className="company-profile-tab">
       <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" rows={6} />}>

@@ -56,14 +56,14 @@ class TaxFormController {
   private async save(form: TaxForm, context: TaxFormContext): Promise<void> {
     context.timing?.save();
     const taxInfoGroup = asContracts(withChanges(this.group, form), addedMembers) as TaxInfoGroup;
-    await taxService.saveClientTaxes({ caid: this.edit.company!.caid }, { taxInfoGroup }).catch(async (error) => {
+    await taxService.saveClientTaxes({ caid: this.edit.company.caid }, { taxInfoGroup }).catch(async (error) => {
       // The taxes may be as they were typed all the same: then only the answer is lost, or says nothing.
       if (isRefusal(error) || !isEqual(await this.read(context).catch(() => undefined), form)) throw error;
     });
     context.timing?.saved();
   }
   private async read({ state, part }: TaxFormContext): Promise<TaxForm> {
-    this.group = await stateTaxesOf(this.edit.company!, state);
+    this.group = await stateTaxesOf(this.edit.company, state);
     this.taxes = visible(taxesOf(this.group, part));
     return formOf(this.taxes);
   }

@@ -72,7 +72,7 @@ class AssignController {
     }));
     try {
       const { messageGroup } = await organizationService
-        .assign({ caid: this.edit.company!.caid, organizationId }, { items })
+        .assign({ caid: this.edit.company.caid, organizationId }, { items })
         .catch((error) => {
           if (isRefusal(error)) throw error;
           Tracker.errors.log(error);
@@ -106,7 +106,7 @@ class AssignController {
     if (assigned.length < people.length) throw new DataError('Not all of them have been assigned.');
   }
   private async assignedOf(people: readonly Candidate[], organizationId: string): Promise<Candidate[]> {
-    const { partyItems = [] } = await organizationService.employees({ caid: this.edit.company!.caid, organizationId, filter: 'CURRENT' });
+    const { partyItems = [] } = await organizationService.employees({ caid: this.edit.company.caid, organizationId, filter: 'CURRENT' });
     const present = new Set(partyItems.map(workerKeyOf));
     return people.filter(({ id }) => present.has(id));
   }

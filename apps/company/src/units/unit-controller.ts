@@ -67,7 +67,7 @@ export class UnitController {
   readonly load = new Load(recordOf, { follows: UNITS });
   readonly people = peopleIn(() => this.of);
   readonly ending = new Action((record: UnitRecord) => this.end(record), 'company.unit');
-  private company: ClientSelectionItem | undefined = undefined;
+  private company!: ClientSelectionItem;
 
   constructor() {
     observed(this);
@@ -98,18 +98,18 @@ export class UnitController {
 
   private get of() {
     const { company, drawer } = this;
-    return company && drawer.context && { caid: company.caid, organizationId: drawer.context.id };
+    return drawer.context && { caid: company.caid, organizationId: drawer.context.id };
   }
   private async end({ way, detail: { name } }: UnitRecord): Promise<void> {
     unitReports.end();
     if (way.at(-1)?.unit.workerCount) return refuseToEnd(name);
     if (!(await askToEnd(name))) return;
     const of = this.of!;
-    const look = async () => spanOf((await unitOf(this.company!, of.organizationId)).detail) !== 'ended';
+    const look = async () => spanOf((await unitOf(this.company, of.organizationId)).detail) !== 'ended';
     // One that had only begun is gone altogether: there is nothing to load anew.
     this.load.end();
     await orGone(organizationService.remove(of), look).catch((error) => {
-      void this.load.run(this.company!, of.organizationId);
+      void this.load.run(this.company, of.organizationId);
       throw error;
     });
     await this.drawer.goBack(undefined, 'saved');

@@ -5,7 +5,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
-import type { Place } from '@vandrel/framework/place';
+import type { PlaceInCompany } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { DayFields } from '../charges/charge-fields';
 import { PayFields } from '../charges/pay-fields';
@@ -48,8 +48,8 @@ class UnitFormController {
       },
     });
   }
-  connect(place: Place) {
-    this.entry = new UnitEntry(place.company!);
+  connect(place: PlaceInCompany) {
+    this.entry = new UnitEntry(place.company);
     return this.edit.connect(place);
   }
   get choices(): UnitChoices {
@@ -130,15 +130,13 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
           />
         </div>
       )}
-      {payRates.length > 0 && (
-        <PayFields
-          edit={edit}
-          names={['payRateId', 'customPayRateAmount']}
-          label={text('company.unit.rate')}
-          empty={text('company.unit.noRate')}
-          options={payRates.map(({ id, name }) => [id, name])}
-        />
-      )}
+      <PayFields
+        edit={edit}
+        names={['payRateId', 'customPayRateAmount']}
+        label={text('company.unit.rate')}
+        empty={text('company.unit.noRate')}
+        options={payRates.map(({ id, name }) => [id, name])}
+      />
     </>
   );
 });

@@ -151,6 +151,22 @@ test('whoever chooses a rate type in place of a unit’s amount is told that a c
   expect(sent('/organizations/')).toEqual([]);
 });
 
+test('a unit’s own amount can be changed where the company has no rate types', async () => {
+  const { alter, sent } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  alter('/payrates', (answer) => {
+    answer.payRates = [];
+  });
+  alter(
+    '/organizations/',
+    ({ organizationDetail: one }) => one && Object.assign(one, { payRateId: customPayRate, customPayRateAmount: 20 }),
+  );
+  await unit(/Harbor Market/).click();
+  await button('Edit').click();
+  await page.getByLabelText('Amount').fill('25');
+  await button('Save').click();
+  await vi.waitFor(() => expect(sent('/organizations/')).toMatchObject([{ organizationDetail: { customPayRateAmount: '25' } }]));
+});
+
 test('on a phone it goes level by level and back; by keys, too', async () => {
   await page.viewport(390, 844);
   await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });

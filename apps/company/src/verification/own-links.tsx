@@ -106,8 +106,9 @@ const OwnLink = observer(function OwnLink({ row, links, canChat }: OwnLinksListP
   const text = useText<LinkKey>();
   const { status, clientName = text('companyVerification.company'), clientNumber, hireDate, explicitlyLinkedToOther } = row;
   const { verifying, declining, removing } = links;
+  const isBusy = [verifying, declining, removing].some(({ isOn }) => isOn);
   const button = (key: LinkKey, action: Action<[LinkRow]>, kind: 'primary' | 'secondary' | 'tertiary') => (
-    <QelButton kind={kind} size="small" loading={action.isOnFor(row)} onClick={() => void action.run(row)}>
+    <QelButton kind={kind} size="small" loading={action.isOnFor(row)} waiting={isBusy} onClick={() => void action.run(row)}>
       {text(key)}
       <span className="sr-only"> {clientName}</span>
     </QelButton>

@@ -53,7 +53,12 @@ class CompanyLinks {
   private draw(link: CompanyLink, status: LinkRow['status']) {
     if (status !== 'VERIFIED') return null;
     return (
-      <QelButton size="small" loading={this.unverifying.isOnFor(link)} onClick={() => void this.unverifying.run(link)}>
+      <QelButton
+        size="small"
+        loading={this.unverifying.isOnFor(link)}
+        waiting={this.unverifying.isOn}
+        onClick={() => void this.unverifying.run(link)}
+      >
         <Unverify />
         <span className="sr-only"> {nameOf(link)}</span>
       </QelButton>

@@ -2,6 +2,7 @@ import './worker-tasks.css';
 import { workerTaskSettings } from '@vandrel/company/worker-tasks';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -21,7 +22,7 @@ export function WorkerTasksDrawer() {
   const { company } = usePlace();
   const drawer = useController(() => new DrawerBase());
   const { load } = useController(() =>
-    loadOnce(async (of) => taskCards(await workerTaskSettings.settings({ caid: of!.caid }), basisOf(of!))),
+    loadOnce(async (of: ClientSelectionItem) => taskCards(await workerTaskSettings.settings({ caid: of.caid }), basisOf(of))),
   );
   return (
     <DrawerFrame

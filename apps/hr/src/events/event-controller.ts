@@ -7,7 +7,7 @@ import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import type { Place } from '@vandrel/framework/place';
+import type { PlaceInCompany } from '@vandrel/framework/place';
 import type { EventLabel } from '../analytics/areas';
 import { eventReports, eventTimings } from '../analytics/event-reports';
 import { events, type NewEvent, newEvent } from '../data/events-service';
@@ -30,16 +30,15 @@ export class EventController {
   /** Who can be invited. */
   readonly people = new Load((company: ClientSelectionItem) => events.invitees(company));
   private entry: NewEvent | undefined = undefined;
-  private company: ClientSelectionItem | undefined = undefined;
 
   constructor() {
     this.edit = new EditDrawer<EventForm, EventContext>({
       open: ({ event, day }) => {
-        if (this.company && this.isOwn) void this.people.run(this.company);
+        if (this.isOwn) void this.people.run(this.edit.company);
         return formOf(event, day);
       },
       now: async ({ event }) => {
-        const present = event && (await events.read(this.company!, event.eventId, formOf(event).day));
+        const present = event && (await events.read(this.edit.company, event.eventId, formOf(event).day));
         return present && formOf(present);
       },
       save: (form) => this.save(form),
@@ -49,13 +48,12 @@ export class EventController {
         if (cause !== 'saved' && this.isOwn) eventReports.openCalendar(this.label);
         if (!this.edit.known.isInDoubt) return;
         const sent = this.event ? { eventId: this.event.eventId, day: formOf(this.event).day } : this.entry!;
-        void events.lookFor(this.company!, sent).catch(logAndSwallow('The event was not looked for.'));
+        void events.lookFor(this.edit.company, sent).catch(logAndSwallow('The event was not looked for.'));
       },
     });
   }
 
-  connect(place: Place) {
-    this.company = place.company;
+  connect(place: PlaceInCompany) {
     this.edit.connect(place);
     return this.people.end;
   }
@@ -97,7 +95,7 @@ export class EventController {
     const { day } = formOf(this.event);
     await this.edit.send(async () => {
       eventTimings.hrcCustomEventsManagementInitMark();
-      await events.remove(this.company!, eventId, day);
+      await events.remove(this.edit.company, eventId, day);
       eventTimings.customEventManagementCompleteMark(eventId, 'DELETED');
     }, 'vandrel.app.humanresources.editEventDrawer.deleteCustomEvent.toastMessage' satisfies Key);
   }
@@ -111,7 +109,7 @@ export class EventController {
   private async save(form: EventForm): Promise<void> {
     const { event, label } = this;
     const report = (status: string) => eventReports.save(label, event ? 'Updated' : 'Created', status, shapeOf(form));
-    const company = this.company!;
+    const { company } = this.edit;
     const input = inputOf(form);
     this.entry ??= newEvent(company);
     try {

@@ -22,7 +22,7 @@ export const SummaryStep = observer(function SummaryStep() {
   const text = useText<Key>();
   const periodText = usePeriodText();
   const wizard = useImport();
-  const { posting, leaving, lost } = wizard;
+  const { posting, leaving, removing, lost } = wizard;
   const review = wizard.review!;
   const details = wizard.details!;
   const { imports: files = [] } = review;
@@ -74,6 +74,7 @@ export const SummaryStep = observer(function SummaryStep() {
             kind="primary"
             text="imports.submit"
             loading={posting.isOn}
+            waiting={removing.isOn}
             disabled={!wizard.postable && !posting.isOn}
             onClick={() => void posting.run()}
           />
@@ -110,6 +111,7 @@ const FileRow = observer(function FileRow({ file }: { file: ImportFile }) {
           size="small"
           text={text('imports.remove')}
           loading={removing.isOnFor(file)}
+          waiting={removing.isOn}
           disabled={posting.isOn}
           onClick={() => void removing.run(file)}
         />

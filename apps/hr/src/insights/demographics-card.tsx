@@ -35,7 +35,7 @@ export async function reportedDemographics(company: ClientSelectionItem, isMainD
 
 /** On the HR dashboard. */
 export const DemographicsPanel = observer(function DemographicsPanel() {
-  const { load } = useController(() => loadOnce((company) => reportedDemographics(company!, false)));
+  const { load } = useController(() => loadOnce((company: ClientSelectionItem) => reportedDemographics(company, false)));
   if (load.state === 'failed' && !inject(FeatureSwitchService).isActive(demographicsSwitch)) return null;
   return (
     <CardOf title="hr.demographics.title" load={load} autoId="demographics-error">

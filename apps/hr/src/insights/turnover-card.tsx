@@ -46,8 +46,8 @@ export async function reportedTurnover(kind: TurnoverKind, isMainDashboard: bool
 /** On the HR dashboard. */
 export function TurnoverPanel({ kind }: { kind: TurnoverKind }) {
   const { load } = useController(() =>
-    loadOnce(async (company) => {
-      const figures = await reportedTurnover(kind, false, company!);
+    loadOnce(async (company: ClientSelectionItem) => {
+      const figures = await reportedTurnover(kind, false, company);
       cardTimings.headcountAndTurnoverLoad(kind === 'headcount');
       return figures;
     }),

@@ -41,9 +41,17 @@ export class AddingController {
   readonly edit: EditDrawer<WorkerForm, AddWorkerContext>;
   /** Whoever was agreed to be somebody new: after a failure nobody is asked again. */
   private asked: string | undefined = undefined;
+  /** As they were right before anybody is sent. */
+  private present: readonly Person[] = [];
   private readonly entry = new WrittenOnce<Sent, Added>({
-    create: (worker, requestId) => addWorker(this.company.caid, { ...worker, requestId }),
-    find: async () => (await peopleOf([this.company])).map((person) => ({ ...person, weid: person.key.weid })),
+    create: async (worker, requestId) => {
+      this.mustStillBeAway();
+      return addWorker(this.company.caid, { ...worker, requestId });
+    },
+    find: async () => {
+      this.present = await peopleOf([this.company]);
+      return this.present.map((person) => ({ ...person, weid: person.key.weid }));
+    },
     isIt: ({ names = {}, worker, ...one }, { jobTitle, hireDate, weid, ...typed }) =>
       (weid ? one.weid === weid : nameOf(names, { preferred: false }) === nameOf(typed)) &&
       worker?.jobTitle === jobTitle &&
@@ -123,6 +131,13 @@ export class AddingController {
     const { weid } = await this.entry.save({ ...sent, ...(known && { weid: known.key.weid }), ...(applicationId && { applicationId }) });
     onAdded?.({ weid });
     return { name, isKnown: known !== undefined, isInvited: typed.workerType === 'EMPLOYEE' && Boolean(typed.email) };
+  }
+
+  /** Of who has come back meanwhile, with another job or other pay, the service would take nothing. */
+  private mustStillBeAway(): void {
+    const { known } = this;
+    const now = this.present.find(({ key }) => key.weid === known?.key.weid);
+    if (known && now && hasLeft(known) && !hasLeft(now)) throw objection('people.add.knownText', nameOf(now.names));
   }
 
   private async askAbout(typed: NewWorker): Promise<void> {

@@ -76,6 +76,21 @@ test('who is hired and had left comes back with their own record, for the new jo
   expect(pavel).toMatchObject({ status: 'active', job: 'Driver', pay: { type: 'hourly', rate: '26' } });
 });
 
+test('whoever rehires somebody who has just come back with other pay learns that', async () => {
+  const { sent } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  await button('Add person').click();
+  await page.getByText('They worked here before').click();
+  await page.getByText('Baker · Terminated').click();
+  const job = { workerType: 'EMPLOYEE', jobTitle: 'Driver', hireDate: today() } as const;
+  await addWorker('A10071', { ...job, weid: 'W1030', pay: { amount: '26', per: 'HOUR' }, requestId: '1' });
+  await fill('Job title', 'Baker');
+  await fill('Hire date', today());
+  await fill('Pay', '23');
+  await button('Add').click();
+  await expect.element(page.getByText('Your company already has someone called Pavel Novák.', { exact: false })).toBeVisible();
+  expect(sent('/hire')).toHaveLength(1);
+});
+
 test('who worked here before is found without an application, too', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const count = () => world.company('A10071')!.everybody.length;

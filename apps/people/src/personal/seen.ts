@@ -24,11 +24,13 @@ const official = (data: OfficialData | undefined, rights: Seen) =>
     birthDate: data.birthDate && seen(data.birthDate, rights.birthDate, yearless),
   });
 
+/** Some services add a time, and write a day of the first century where they know none. */
+const knownDay = (told: string | null | undefined): Day | undefined => (told?.startsWith('0') ? undefined : told?.slice(0, 10));
+
 function recordAsSeen<R extends WorkerRecord | UserRecord>(record: R, rights: Seen): R {
   const { taxIdentification: tax, demographic } = record;
   const id = seen(tax?.id ?? undefined, rights.taxId, lastDigits);
-  // Some services add a time.
-  const dateOfBirth = seen(demographic?.dateOfBirth?.slice(0, 10), rights.birthDate, yearless);
+  const dateOfBirth = seen(knownDay(demographic?.dateOfBirth), rights.birthDate, yearless);
   const nonBinaryGender = seen(demographic?.nonBinaryGender ?? undefined, rights.genderIdentity, nothing);
   return {
     ...record,

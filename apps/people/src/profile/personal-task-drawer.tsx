@@ -27,7 +27,7 @@ const messages = 'people-personal-task';
 export const PersonalTaskDrawer = observer(function PersonalTaskDrawer() {
   const text = useText<Key>();
   const drawer = useController(() => new DrawerBase<PersonalTaskContext>());
-  const { load } = useController(() => loadOnce((company) => ownProfileIn(company!)));
+  const { load } = useController(() => loadOnce(ownProfileIn));
   const [completing] = useState(
     () =>
       new Action(async (ssoCaid: string) => {

@@ -44,6 +44,12 @@ test.each([
     { state: 'PR', postalCode: '00730' },
     '5 Calle Sol, Ponce, PR 00730',
   ],
+  // Numbers as such.
+  [
+    { addressLine1: '4 Elm Court', addressLine2: 12 as unknown as string, city: 'Dublin' },
+    { countrySubdivision: 'OH', postalCode: 43017 as unknown as string },
+    '4 Elm Court, 12, Dublin, OH 43017',
+  ],
 ])('an address reads alike, however its parts are called', (one, other, text) => {
   expect(addressText({ ...one, ...other })).toBe(text);
 });

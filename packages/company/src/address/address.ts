@@ -38,12 +38,14 @@ const boxWords =
 /** What tells a box from others, whatever words stand before it. A line in words that nobody knows stays whole. */
 const boxNumberIn = (line: string): string => line.replace(boxWords, '').trim();
 
-const firstLine = ({ address1, addressLine1, line1 }: AnyAddress): string => address1 ?? addressLine1 ?? line1 ?? '';
+/** The first that there is. The number of a box or a flat may come as one. */
+const said = (...told: (Told | undefined)[]): string => `${told.find(Boolean) ?? ''}`;
+const firstLine = ({ address1, addressLine1, line1 }: AnyAddress): string => said(address1, addressLine1, line1);
 
 export function isPOBox(address: AnyAddress): boolean {
   const { postalAddressType, poBoxNumber, poBoxIndicator } = address;
   if (postalAddressType) return postalAddressType === box;
-  if (poBoxNumber?.trim()) return true;
+  if (said(poBoxNumber).trim()) return true;
   if (poBoxIndicator === false) return false;
   const line = firstLine(address);
   const number = boxNumberIn(line);
@@ -68,15 +70,15 @@ export function readAddress(address: AnyAddress = {}): NewAddress {
   const region = (countrySubdivision ?? (typeof state === 'object' ? state?.reportingCode : state) ?? '').replace(/^[A-Z]{2}-/, '');
   const isBox = isPOBox(address);
   const line1 = firstLine(address);
-  const number = address.poBoxNumber ?? line1;
-  const line2 = address.address2 ?? address.addressLine2 ?? address.line2 ?? '';
+  const number = said(address.poBoxNumber, line1);
+  const line2 = said(address.address2, address.addressLine2, address.line2);
   return {
     postalAddressType: isBox ? box : street,
     address1: isBox ? '' : line1,
     // That of a street which was typed before is no part of a box.
     address2: isBox && line1 && line1 !== number ? '' : line2,
     poBoxNumber: isBox ? boxNumberIn(number) : '',
-    city: address.city ?? '',
+    city: said(address.city),
     state: areaIn(regionsOf(country), region, stateGaId, stateName)?.value ?? region,
     postalCode: postalCodeIn(address, country),
     country,

@@ -67,7 +67,7 @@ class RequestController {
 
   private async decide(request: ApprovalRequest, status: Decision, reason: string): Promise<Decision> {
     const { id, changeType, about } = request;
-    const { caid } = this.edit.company!;
+    const { caid } = this.edit.company;
     const { guid } = UserInfoHelper.helper.getUserInfo();
     const sent = this.decision.send(
       () => approvals.decide({ caid, id }, { status, ...(reason.trim() && { reason: reason.trim() }) }),

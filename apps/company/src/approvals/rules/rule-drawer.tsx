@@ -44,7 +44,7 @@ class RuleController {
   /** As the company had it when it was last asked. */
   private present: ApprovalRule | undefined = undefined;
   private readonly added = new WrittenOnce<RuleForm, (ApprovalRule & { requestId?: string }) | undefined>({
-    create: (form, requestId) => approvals.addRule({ caid: this.edit.company!.caid, requestId }, ruleIn(form)),
+    create: (form, requestId) => approvals.addRule({ caid: this.edit.company.caid, requestId }, ruleIn(form)),
     find: () => this.all(),
     isIt: (one, form) => isEqual(ruleFormOf(one), ruleFormOf({ ...ruleIn(form), id: one.id })),
     change: (stored, form) => this.change(stored, form),
@@ -71,17 +71,17 @@ class RuleController {
     if (!(await agreedTo({ ...question, yes: 'qel.core.label.delete', isDestructive: true }))) return;
     const look = async () => (await this.all()).find((one) => one.id === id);
     const removal = async () => {
-      await orGone(approvals.deleteRule({ caid: this.edit.company!.caid, id }), look);
+      await orGone(approvals.deleteRule({ caid: this.edit.company.caid, id }), look);
       approvalReports.deleteRule();
     };
     await this.edit.send(removal, 'approvals.rule.deleted' satisfies ApprovalKey);
   }
 
   private all(): Promise<ApprovalRule[]> {
-    return approvals.rules({ caid: this.edit.company!.caid });
+    return approvals.rules({ caid: this.edit.company.caid });
   }
   private async open(rule: ApprovalRule | undefined): Promise<RuleForm> {
-    const people = await approvals.approvers({ caid: this.edit.company!.caid });
+    const people = await approvals.approvers({ caid: this.edit.company.caid });
     // Whoever has left since stays with the rule that names them.
     this.people = unionBy(people, rule?.approver ? [rule.approver] : [], ({ guid }) => guid).filter(({ guid }) => guid);
     this.present = rule;
@@ -104,7 +104,7 @@ class RuleController {
     }
   }
   private change({ id, version }: ApprovalRule, form: RuleForm): Promise<ApprovalRule | undefined> {
-    return approvals.changeRule({ caid: this.edit.company!.caid, id }, { ...ruleIn(form), id, version });
+    return approvals.changeRule({ caid: this.edit.company.caid, id }, { ...ruleIn(form), id, version });
   }
 }
 

@@ -3,6 +3,7 @@ import '../../reviews/reviews.css';
 import '../assessments.css';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
@@ -27,7 +28,7 @@ import { VisibilityCard } from './visibility-card';
 /** Somebody says how another one works, or they themselves. */
 export const AssessmentView: ComponentType = observer(function AssessmentView() {
   const stage = useStage();
-  const { load } = useController(() => loadOnce((company) => sheetOf(company!.caid, stage.steps.place.of)));
+  const { load } = useController(() => loadOnce(({ caid }: ClientSelectionItem) => sheetOf(caid, stage.steps.place.of)));
   return (
     <>
       {!load.value && <HrHeader titleKey="assessments.fillIn" />}
