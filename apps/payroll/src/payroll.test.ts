@@ -120,6 +120,16 @@ test.each([
   expect(names.slice(0, 6)).toEqual(expected);
 });
 
+test('whoever is shown in a layout whose earnings are all gone still has a field for their hours', async () => {
+  const { alter } = visit('admin');
+  alter('/clientpayrolldata', ({ data }) => {
+    for (const layout of data.earningsLayouts)
+      if (layout.id === 'HOURLY') layout.pay_components = [{ ...layout.pay_components[0], pk: 'gone' }];
+  });
+  const { checkOf } = await openPayroll();
+  expect(checkOf('Alvarez').payComponents.map(({ name }) => name)).toContain('Regular');
+});
+
 test('an hour of overtime pays one and a half times what the night shift adds, too', async () => {
   visit('admin');
   const { state, checkOf, queue } = await openPayroll();

@@ -41,6 +41,16 @@ test('a rate and an approval reach the checks that are there already, and their 
   expect([mover?.deposits, await types()]).toEqual([[expect.objectContaining({ name: change.wished[0].accountNumber })], []]);
 });
 
+test('a bank change is decided by its id as it came, which may be a number', async () => {
+  const { conditions, sent } = signIn('group');
+  conditions.add({ inOtherForms: true });
+  const health = inject(HealthService);
+  const [{ change }] = (await health.bankChanges('A10122')) as [any];
+  await health.decide(berea, change, 'APPROVE');
+  const [{ params }] = sent('approveDirectDeposit');
+  expect(params[0].attrs).toContainEqual({ name: 'changeRequestId', value: Number(change.changeRequestId), changed: true });
+});
+
 test('after a lost answer, what is called settled is what the service has, not what was chosen since', async () => {
   const { world, conditions } = signIn('group');
   const payroll = world.book('payroll', 'A10122');

@@ -60,5 +60,9 @@ export type DirectDepositChangeAction = keyof typeof directDepositChangeActions;
 
 /** The service wants to be told the company in a header, too. */
 export const approvalsOf = memoize((ssoCaid: string) =>
-  restService('tovlik.approvals.remote.url', directDepositChangeActions, sending({ 'X-vndl-ssocaid': ssoCaid }, { ...inLanguage, read })),
+  restService(
+    'tovlik.approvals.remote.url',
+    directDepositChangeActions,
+    sending({ 'X-vndl-ssocaid': ssoCaid }, { ...inLanguage, read, idsFrom: kvx[0] }),
+  ),
 );

@@ -11,7 +11,7 @@ import { toast } from '@vandrel/framework/toasts';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { noAnswer, refusal } from '@vandrel/payroll/service';
 import { partition } from 'es-toolkit';
-import { observable, reaction, runInAction } from 'mobx';
+import { action, observable, reaction, runInAction } from 'mobx';
 import { emptyCriteria, isSameSearch, validateSearchCriteria } from './criteria';
 import { payrollColumns } from './grid/columns';
 import {
@@ -214,10 +214,12 @@ export class StatusManager {
       changed = await send();
       return changed;
     } finally {
-      runInAction(() => {
+      const settle = () => {
         for (const id of ids) this.sent.delete(id);
-      });
-      if (!changed?.length) void this.list.again();
+      };
+      // Until they come, its rows are as they were before the change.
+      if (!changed?.length) void this.list.again().then(action(settle));
+      else runInAction(settle);
     }
   }
 

@@ -120,6 +120,15 @@ test('a payroll is put on hold once, however often somebody asks; a comment outl
   await expect.element(page.getByText('The comment wasn’t saved.', { exact: false })).toBeVisible();
   await add.click();
   await expect.element(comment).toHaveValue('The owner calls back.');
+
+  const list = holdNextAnswer('/payrolls/search');
+  await page.getByRole('button', { name: 'Save comment' }).click();
+  await expect.element(page.getByText('The comment is saved')).toBeVisible();
+  // Its row is still the one without a comment.
+  await expect.element(add).toBeDisabled();
+  list();
+  await page.getByRole('button', { name: /comment, Amber Garage/ }).click();
+  await expect.element(page.getByText('The owner calls back.')).toBeVisible();
 });
 
 test('where the firm keeps no record of its staff, they find all payrolls', async () => {

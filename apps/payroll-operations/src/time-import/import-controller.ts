@@ -307,7 +307,9 @@ export class ImportController {
       this.mayEnterPay = pay.isEnabled && !pay.masked;
       this.earnings.clear();
     });
-    return workerChecks.map((check) => ({ ...check, writtenName: check.writtenName ?? check.worker?.workerName ?? '' }));
+    const nameOf = ({ writtenName, worker }: PreviewCheck) =>
+      writtenName || worker?.workerName || textOf('timeImport.workerSelector.blankWorkerName');
+    return workerChecks.map((check) => ({ ...check, writtenName: nameOf(check) }));
   }
 
   private async save(checks: readonly PreviewCheck[]): Promise<ReadonlyMap<PreviewCheck, readonly RowFault[]>> {

@@ -278,6 +278,14 @@ test('hours that wouldn’t be paid, since a hidden amount stands in their place
   ]);
 });
 
+test('an entry that fits nobody can be named, also where the service does not tell what the file calls them', async () => {
+  const { open, conditions } = importing();
+  conditions.add({ withoutOurs: true });
+  const { controller, read } = open();
+  await read('Name,Regular', 'Celia Duart,20');
+  expect(controller.hours.rows.map(({ value }) => value.writtenName)).toEqual(['timeImport.workerSelector.blankWorkerName']);
+});
+
 test('where the service hides such an amount, its word goes with the hours to the payroll', async () => {
   const { open, book, payPeriod, submitPayrollFn } = importing(undefined, undefined, 'advisor');
   const payee = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === 'Brandt')!;

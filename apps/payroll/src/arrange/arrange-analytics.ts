@@ -2,19 +2,11 @@ import { analytics } from '@vandrel/framework/analytics';
 import { inPayroll } from '../services/payroll-analytics';
 /** What is reported of how people arrange a payroll. */
 export const arrangeReports = analytics(inPayroll, {
-  initiateChangeLayout: { action: 'INITIATE_CHANGE_LAYOUT', label: 'INVOKE_LAYOUT_LIST', 5: 'PYQ:4143:20200824' },
-  makeDefaultLayout: (name: string) => ({ action: 'MAKE_DEFAULT_LAYOUT', label: name, 5: 'PYQ:4143:20200824', 127: name }),
-  saveCustomLayoutChangesStart: { start: 'Save earnings layout' },
-  saveCustomLayoutChangesEnd: (name: string, earnings: number) => ({ stop: 'Save earnings layout', 127: name, 156: earnings }),
-  savePayrollPreferences: ({
-    grid_layout,
-    implicitSave,
-    line_dates,
-  }: {
-    grid_layout: string;
-    implicitSave: boolean;
-    line_dates: boolean;
-  }) => ({
+  openLayouts: { action: 'INITIATE_CHANGE_LAYOUT', label: 'INVOKE_LAYOUT_LIST', 5: 'PYQ:4143:20200824' },
+  makeDefault: (name: string) => ({ action: 'MAKE_DEFAULT_LAYOUT', label: name, 5: 'PYQ:4143:20200824', 127: name }),
+  beginLayout: { start: 'Save earnings layout' },
+  endLayout: (name: string, earnings: number) => ({ stop: 'Save earnings layout', 127: name, 156: earnings }),
+  savePreferences: ({ grid_layout, implicitSave, line_dates }: { grid_layout: string; implicitSave: boolean; line_dates: boolean }) => ({
     action: 'Save payroll preferences',
     168: grid_layout,
     169: implicitSave ? 'AUTOSAVE_ON' : 'AUTOSAVE_OFF',

@@ -60,10 +60,10 @@ const editing = () => {
       return stored && entryOf(stored);
     },
     save: async (entry, { layout }): Promise<EarningsLayoutsAnswer | undefined> => {
-      arrangeReports.saveCustomLayoutChangesStart();
+      arrangeReports.beginLayout();
       const made = layoutOf(entry, stored);
       await inject(EarningLayouts).saveLayout(made);
-      arrangeReports.saveCustomLayoutChangesEnd(made.name, made.pay_components.length);
+      arrangeReports.endLayout(made.name, made.pay_components.length);
       // Who makes one wants to see it.
       return layout ? undefined : { layoutId: made.id };
     },

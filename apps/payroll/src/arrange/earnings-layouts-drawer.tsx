@@ -50,7 +50,7 @@ class EarningsLayouts extends SavedList<EarningsLayoutsContext, EarningsLayoutsA
   }
 
   protected override opened() {
-    arrangeReports.initiateChangeLayout();
+    arrangeReports.openLayouts();
   }
   override async choose(answer: EarningsLayoutsAnswer): Promise<void> {
     const { onChoose } = this.context ?? {};
@@ -65,7 +65,7 @@ class EarningsLayouts extends SavedList<EarningsLayoutsContext, EarningsLayoutsA
     const key = defaultKey(this.frequency, gridLayout, this.context?.group);
     const { [key]: _former, ...others } = preferences.default_layouts ?? {};
     const isDefault = this.isDefault(layout);
-    if (!isDefault) arrangeReports.makeDefaultLayout(layout.name);
+    if (!isDefault) arrangeReports.makeDefault(layout.name);
     await this.setPreferences({ default_layouts: isDefault ? others : { ...others, [key]: layout.id } });
     this.layouts.tellOfDefault();
   }

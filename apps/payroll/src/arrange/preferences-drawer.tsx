@@ -69,7 +69,7 @@ const editing = () =>
       };
     },
     save: async ({ isTimeSettled: _settled, ...preferences }) => {
-      arrangeReports.savePayrollPreferences(preferences);
+      arrangeReports.savePreferences(preferences);
       await inject(PayrollPreferencesService).setPayrollPreferences(inject(PayrollState).key.clientId, preferences);
     },
     toast: 'payroll.arrange.preferences.saved',

@@ -62,11 +62,11 @@ export const assignmentReports = analytics(inPayroll, {
       110: `Deduction: ${line?.name}`,
       167: check.getWorker()?.workerID?.entityKey,
     }),
-  trackDisableAutoDistribution: (check: PayrollCheck, kind: ChoiceKind, chosen: string) => ({
+  endSpread: (check: PayrollCheck, kind: ChoiceKind, chosen: string) => ({
     ...ofSpread('DISABLE_AUTO_DISTRIBUTION', check, kind, chosen),
     5: 'PYQ:701:20220307',
   }),
-  trackViewAutoDistribution: (check: PayrollCheck, kind?: ChoiceKind, chosen?: string) => ({
+  openSpread: (check: PayrollCheck, kind?: ChoiceKind, chosen?: string) => ({
     ...ofSpread('VIEW_AUTO_DISTRIBUTION_DETAILS', check, kind, chosen),
     5: 'PYQ:702:20220307',
   }),

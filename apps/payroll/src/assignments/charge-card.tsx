@@ -19,7 +19,7 @@ export const ChargeCard = observer(function ChargeCard({ check, isEditable }: { 
   if (rowKinds().length === 0) return null;
   const drawers = inject(PayrollDrawerHelper);
   const showSpread = () => {
-    assignmentReports.trackViewAutoDistribution(check);
+    assignmentReports.openSpread(check);
     void drawers.openAutoDistributionDrawer({ selectedCheck: check, fromDrawer: true, isGrid: false });
   };
   return (

@@ -59,11 +59,11 @@ export const Choice = observer(function Choice({ kind, children, isOpen, disable
     // It opens again, with the new job.
     if (options[0]?.id === ':add') return inject(NewJobs).add(place, element.current);
     if (options[0]?.id === ':view') {
-      assignmentReports.trackViewAutoDistribution(place.check, kind, options[0].displayName);
+      assignmentReports.openSpread(place.check, kind, options[0].displayName);
       onClosed?.();
       return inject(PayrollDrawerHelper).openAutoDistributionDrawer({ selectedCheck: place.check, fromDrawer: false, isGrid: true });
     }
-    if (options[0]?.id === ':alone') assignmentReports.trackDisableAutoDistribution(place.check, kind, options[0].displayName ?? '');
+    if (options[0]?.id === ':alone') assignmentReports.endSpread(place.check, kind, options[0].displayName ?? '');
     if (await offer.choose(place, options)) {
       if (kind === 'amount' && place.line?.kind === 'deduction')
         assignmentReports.chooseDeductionAmount(options[0]?.displayName ?? '', place);

@@ -9,7 +9,6 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { toast } from '@vandrel/framework/toasts';
-import { isNonZero } from '@vandrel/payroll/figures';
 import { payrollService } from '@vandrel/payroll/service';
 import type { PersonView } from '@vandrel/people/drawers';
 import { runInAction } from 'mobx';
@@ -29,7 +28,6 @@ import { checkDetailReports } from './check-detail-analytics';
 import { updateOnsiteCheckPrintFlags } from './print/print-flags';
 import type { Collapsed } from './taxes/tax-cards';
 import type { TaxCard } from './taxes/tax-rules';
-import type { Key } from './texts/en';
 
 /** The drawer's message area. What comes when somebody has gone on to the next payee waits for their return. */
 export const messagesOf = ({ id }: ChecksItem) => `vandrel.app.payroll.drawer.checkDetail.messages ${id}`;
@@ -136,11 +134,11 @@ export class CheckDetailController {
   }
 
   moveToPreviousPayee(): Promise<void> {
-    checkDetailReports.moveToPreviousPayee();
+    checkDetailReports.turnBack();
     return this.move(-1);
   }
   moveToNextPayee(): Promise<void> {
-    checkDetailReports.moveToNextPayee();
+    checkDetailReports.turnOn();
     return this.move(1);
   }
   /** Another check of the payee. */
@@ -159,7 +157,7 @@ export class CheckDetailController {
     return this.leaveFor(async () => {
       const { item } = this;
       if (!item) return;
-      if (!item.isVendor) checkDetailReports.navigateToPartyDrawer();
+      if (!item.isVendor) checkDetailReports.openPerson();
       await this.links.open(item, { view, fromPayEntry: false });
     });
   }
@@ -172,12 +170,12 @@ export class CheckDetailController {
   async save(): Promise<boolean> {
     const { check } = this;
     if (!check) return false;
-    if (check.isEmptied && isNonZero(check.grossAmount)) return this.deleteEmpty(check);
+    if (check.isEmptied) return this.deleteEmpty(check);
     this.openFaultyTaxes(check);
-    checkDetailReports.saveCheckStart();
+    checkDetailReports.beginSaving();
     const { refused } = await this.utility.saveChecks([check], { m3HandlerId: messagesOf(check.item), isOnCheck: true });
     if (refused.includes(check)) return false;
-    checkDetailReports.saveCheckComplete(this.checks.length);
+    checkDetailReports.endSaving(this.checks.length);
     void toast('payroll.check.saved');
     updateOnsiteCheckPrintFlags(check, () => this.closeAfter(check)).catch(
       logAndSwallow('What the company prints itself was not brought up to date:'),
@@ -213,15 +211,15 @@ export class CheckDetailController {
   }
   /** All that it paid has been taken off it. Resolves with whether it is gone. */
   private async deleteEmpty(check: PayrollCheck): Promise<boolean> {
-    const [text, header] = ['payroll.check.empty.text', 'payroll.check.empty.header'] satisfies Key[];
-    const question = new VandrelMessageConfirmDelete(undefined, text!, header!, check.item.getFullNameV2(true));
+    const name = check.item.getFullNameV2(true);
+    const question = new VandrelMessageConfirmDelete(undefined, 'payroll.check.empty.text', 'payroll.check.empty.header', name);
     await this.deleting.run(check, question, 'save.check');
     return check.arrayIndex < 0;
   }
   private async deleteAfter(check: PayrollCheck, question: VandrelMessageConfirmDelete, autoid?: string) {
     const { item } = check;
     if (!(await agreed(question, { autoid })) || !(await this.utility.deletePayPeriodCheck(check, messagesOf(item)))) return;
-    checkDetailReports.deleteCheckComplete(this.checks.length);
+    checkDetailReports.deleteCheck(this.checks.length);
     if (this.item === item) await this.show(item);
     // Somebody has gone on meanwhile: the payee still needs a check to fill in.
     else if (!item.checks) void this.reload(item);
@@ -272,13 +270,13 @@ export class CheckDetailController {
     const next = this.payees[this.payeeIndex - 1 + step];
     return this.leaveFor(async () => {
       if (!next) return;
-      checkDetailReports.changeEmployeeStarted();
+      checkDetailReports.beginTurning();
       const { payeeIndex } = this;
       PayrollState.EVENTS.CHECK_DRAWER_NAVIGATION.onNext({ oldPayeeIndex: payeeIndex, newPayeeIndex: payeeIndex + step });
       if (this.item) void this.removeLeftOvers(this.item);
       await this.show(next);
       this.loadAhead();
-      checkDetailReports.changeEmployeeComplete(next.checks?.flatMap((check) => check.payComponents).length ?? 0);
+      checkDetailReports.endTurning(next.checks?.flatMap((check) => check.payComponents).length ?? 0);
     });
   }
   async leaveFor(work: () => unknown) {
@@ -319,14 +317,14 @@ export class CheckDetailController {
     if (this.state.unsavedChecks.has(check)) throw new UserCancellationError('The user stays with the check.');
   }
   private clearChanges(check: PayrollCheck) {
-    checkDetailReports.clearChangesStart();
+    checkDetailReports.beginDiscarding();
     const { unanswered } = check;
     check.discardChanges();
     const isFurther = check.isNewCheck() && check.arrayIndex > 0;
     if (isFurther) check.item.removeCheck(check);
     if (isFurther && !unanswered) return;
     // A colleague may have changed or deleted it meanwhile, and a save whose answer was lost may have arrived.
-    void this.reload(check.item).then(() => checkDetailReports.clearChangesComplete());
+    void this.reload(check.item).then(() => checkDetailReports.endDiscarding());
   }
   /** A failure is only logged: the checks then stay as they were loaded before. */
   private async reload(item: ChecksItem): Promise<void> {

@@ -31,7 +31,7 @@ async function openDetails(client = bakery) {
     displaySingleMessage: answer(VandrelMessageConfirmDelete.DELETE),
     displayDirtyMessage: answer(DirtyPromptMessage.LEAVE),
   } as never);
-  const { state, book, payPeriod, conditions, closeRights, loseConnection } = await openPayroll({ client });
+  const { state, book, payPeriod, conditions, alter, closeRights, loseConnection } = await openPayroll({ client });
   const [item] = state.payeeList;
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const [check] = item!.checks!;
@@ -40,7 +40,7 @@ async function openDetails(client = bakery) {
   const enter = (hours: string) => check!.addsToPayEarnings[0]!.enter('hours', hours);
   enter('10');
   await details.save();
-  return { details, item: item!, enter, check: check!, book, payPeriod, state, conditions, closeRights, loseConnection };
+  return { details, item: item!, enter, check: check!, book, payPeriod, state, conditions, alter, closeRights, loseConnection };
 }
 
 /** How many messages wait for whoever looks at this payee. */
@@ -237,19 +237,26 @@ test('whoever may not see the pay on a check is asked before standard pay takes 
 
 const bonus = { id: 'bonus', correlationId: 'bonus', clientPayCompId: '1006', payRateTypeId: 'AMOUNT', hours: null, amount: 500 } as const;
 
-test('standard pay takes the place of saved hours at once, and of a bonus only if somebody wants that', async () => {
-  const { details, check, item, book, payPeriod } = await openDetails();
-  const displaySingleMessage = vi.fn(async () => ({ value: 'NO' }));
-  provide(INotificationService, { displaySingleMessage } as never);
-  const payStandard = () => new PayLinesController(check, details).payStandard.run();
-  await payStandard();
-  expect([displaySingleMessage.mock.calls.length, `${check.totalHours}`]).toEqual([0, '80']);
-  const [kept] = book.ownChecksOf(payPeriod, book.payees.get(item.id)!);
-  kept!.payComponents.push({ ...kept!.payComponents[0]!, ...bonus });
-  await inject(PayEntryStateManager).reload();
-  await payStandard();
-  expect([displaySingleMessage.mock.calls.length, kept!.payComponents.at(-1)!.id]).toEqual([1, 'bonus']);
-});
+test.each([
+  ['comes with the check', false],
+  ['says only that it is done', true],
+])(
+  'standard pay takes the place of saved hours at once, and of a bonus only if somebody wants that: the answer %s',
+  async (_, inOtherForms) => {
+    const { details, check, item, book, payPeriod, conditions } = await openDetails();
+    conditions.add({ address: '/paystandard', inOtherForms });
+    const displaySingleMessage = vi.fn(async () => ({ value: 'NO' }));
+    provide(INotificationService, { displaySingleMessage } as never);
+    const payStandard = () => new PayLinesController(check, details).payStandard.run();
+    await payStandard();
+    expect([displaySingleMessage.mock.calls.length, `${check.totalHours}`]).toEqual([0, '80']);
+    const [kept] = book.ownChecksOf(payPeriod, book.payees.get(item.id)!);
+    kept!.payComponents.push({ ...kept!.payComponents[0]!, ...bonus });
+    await inject(PayEntryStateManager).reload();
+    await payStandard();
+    expect([displaySingleMessage.mock.calls.length, kept!.payComponents.at(-1)!.id]).toEqual([1, 'bonus']);
+  },
+);
 
 test('of somebody on a salary, standard pay takes the place of that at once, and of a bonus only if somebody wants that', async () => {
   const { details, state, book, payPeriod } = await openDetails();
@@ -351,4 +358,26 @@ test('a check whose first day comes after its last is not saved, nor one with a 
   enter('');
   expect(await details.save()).toBe(true);
   expect(item.checks?.map((one) => one.isNewCheck())).toEqual([true]);
+});
+
+test('a check is emptied by what was taken off it, whether or not the service tells its gross pay', async () => {
+  const { details, item, enter, alter } = await openDetails();
+  alter('/save?', ({ data }) => {
+    for (const check of data.payPeriodChecks) delete check.grossAmount;
+  });
+  enter('12');
+  await details.save();
+  enter('');
+  await details.save();
+  const [empty] = item.checks!;
+  expect(empty!.isNewCheck()).toBe(true);
+  empty!.addsToPayEarnings[0]!.enter('hours', '0');
+  await details.save();
+  empty!.overdStartDate = empty!.overdEndDate = { day: '2026-12-21' } as never;
+  await details.save();
+  expect([item.checks![0] === empty, empty!.isNewCheck(), empty!.isUIDirty()], 'one that never paid anything stays').toEqual([
+    true,
+    false,
+    false,
+  ]);
 });

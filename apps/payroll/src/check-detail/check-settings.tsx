@@ -45,7 +45,7 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
       header={text('payroll.check.settings')}
       autoId={`${autoId}.settings`}
       collapsible
-      onToggle={(isOpen) => checkDetailReports.trackOpenEditPayPeriodDateDrawer(isOpen)}
+      onToggle={(isOpen) => checkDetailReports.toggleDates(isOpen)}
     >
       <div className="payroll-check-switches">
         {hasDeposits && (
@@ -64,7 +64,7 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
           isFixed={!details.isEditable || details.isTOABlockedOnPP}
           onChange={(isOn) => {
             check.isTimeOffBlocked = !isOn;
-            checkDetailReports.setToaOnCheck(!isOn);
+            checkDetailReports.blockTimeOff(!isOn);
           }}
         />
       </div>

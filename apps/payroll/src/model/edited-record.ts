@@ -43,7 +43,7 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
   private changes: Partial<R> = noChanges;
   private faults?: Partial<Record<string, FaultyEntry>>;
 
-  constructor(private saved: R) {
+  constructor(protected saved: R) {
     super();
   }
 

@@ -179,6 +179,11 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     const entries = [this.hours, this.units, this.overrideAmount, this.isNewPayComp() ? undefined : this.amount];
     return !this.deleted && entries.some(isNonZero);
   }
+  /** The same of the line as it is stored. */
+  get hasStoredEntry(): boolean {
+    const { hours, units, overrideAmount, amount } = this.saved;
+    return !this.isNewPayComp() && [hours, units, overrideAmount, amount].some((figure) => isNonZero(figureOf(figure)));
+  }
 
   /** The rate that is paid. None where an amount has been entered in its place, or the hours are only noted. */
   get rateInForce(): BigDecimal | null | undefined {

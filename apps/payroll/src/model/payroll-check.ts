@@ -2,7 +2,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { Known } from '@vandrel/framework/known';
 import { type MessageStatus, type ServerMessage, statusOf } from '@vandrel/framework/messages';
 import { workedOut } from '@vandrel/framework/rights';
-import { isNonZero, type Limits, limits, sum } from '@vandrel/payroll/figures';
+import { figureOf, isNonZero, type Limits, limits, sum } from '@vandrel/payroll/figures';
 import type {
   CheckChanges,
   CheckFields,
@@ -187,7 +187,10 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
   /** It has been saved, and all that it paid was taken off it since. What is no figure isn't nothing: somebody has mistyped it. */
   get isEmptied(): boolean {
-    return !this.isNewCheck() && this.isEmpty && !this.hasFaultyEntries;
+    if (this.isNewCheck() || !this.isEmpty || this.hasFaultyEntries) return false;
+    const { amount, netPayAmount } = this.saved;
+    const isStored = [amount, netPayAmount].some((figure) => isNonZero(figureOf(figure)));
+    return isStored || this.payComponents.some((line) => line.kind !== 'deduction' && line.hasStoredEntry);
   }
   /** Whether it is part of the payroll. An entered zero is enough: the check then pays what every check of the payee has. */
   get isCounted(): boolean {

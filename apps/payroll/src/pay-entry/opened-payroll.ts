@@ -41,7 +41,7 @@ export function reportShownNumbers(payees: readonly ChecksItem[]): void {
 export function reportPayAll(gridLayout: string): void {
   const state = inject(PayrollState);
   const { getTotalWorkerCount, payPeriodTotals } = inject(PayEntryStateManager);
-  entryReports.firePayallRefreshGAMeasure({
+  entryReports.payAll({
     93: payPeriodTotals.checkCount,
     116: state.selectedPayPeriod!.checkDate?.day,
     168: gridLayout,
@@ -70,7 +70,7 @@ export function reportPayEntryReady(gridLayout: string): void {
   const analytics = inject(PayrollAnalytics);
   const entry = inject(PayEntryStateManager);
   analytics.countPayees(state.payeeList);
-  entryReports.payEntryReady({
+  entryReports.showChecks({
     ...analytics.counts,
     93: entry.payPeriodTotals.checkCount,
     116: state.selectedPayPeriod!.checkDate?.day,

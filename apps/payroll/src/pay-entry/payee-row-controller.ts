@@ -79,11 +79,11 @@ export class PayeeRowController {
     const { item, layout } = this;
     try {
       await layout.checkUtility.navigateCheck();
-      if (!item.isVendor) entryReports.launchPartyDrawerFromPayroll();
+      if (!item.isVendor) entryReports.beginPerson();
       else if (layout.gridLayout === PayrollApplicationConstants.GRID_LAYOUT_GRID)
-        sheetReports.viewVendorDetails(item.agencyInfo?.agencyType ?? '', item.checks?.[0]?.templateId?.entityKey);
+        sheetReports.openVendor(item.agencyInfo?.agencyType ?? '', item.checks?.[0]?.templateId?.entityKey);
       await this.links.open(item, { view, fromPayEntry: true });
-      if (!item.isVendor) entryReports.partyDrawerLaunched();
+      if (!item.isVendor) entryReports.endPerson();
     } catch (reason) {
       // The user has stayed.
       if (!isQuiet(reason)) throw reason;
@@ -115,7 +115,7 @@ export class PayeeRowController {
       detail.selectCheck(check);
       detail.gridLoadingByInitializingDrawer = true;
     });
-    entryReports.navigateToCheckDrawer(payrollState.isImplicitSave);
+    entryReports.openDetails(payrollState.isImplicitSave);
     await this.drawers.openCheckDetailsDrawer();
   }
 

@@ -118,7 +118,7 @@ export abstract class PayrollEntryViewComponentMixin {
   abstract draws(payees: readonly ChecksItem[]): void;
 
   connect(): (() => void)[] {
-    entryReports.payEntryOpened();
+    entryReports.open();
     runInAction(() => {
       this.checkUtility.saveAllChecksSuccess = false;
     });

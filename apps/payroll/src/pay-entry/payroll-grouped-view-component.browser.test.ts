@@ -55,6 +55,7 @@ test('a search looks at names without their accents and at ids as they are; who 
       }),
   });
   const vendors = ['VENDOR', 'Bakers’ Local 42', 'Harbor Savings', 'State Disbursement Office'];
+  const { drawers, tell } = followDrawers();
   const { layout, end } = showLayout();
   expect(names(layout)).toEqual(['HOURLY', 'Alvarez', 'Chowdhury', 'SALARY', 'Bennett', ...vendors]);
   const found = ['CHÖW', '10', "bakers' l", '20'].map((text) => {
@@ -69,8 +70,9 @@ test('a search looks at names without their accents and at ids as they are; who 
   ]);
   const [known] = await payrollService.payees(state.key);
   const demographics = { partyName: { firstName: 'Ana', lastName: 'Zed' } };
-  inject(PayEntryStateManager).addPayees([{ ...known!, pk: 'new', worker: { ...known!.worker!, demographics } }]);
-  layout.sections.filterWorkers('');
+  const payees = inject(PayEntryStateManager).addPayees([{ ...known!, pk: 'new', worker: { ...known!.worker!, demographics } }]);
+  // They are shown, whatever was looked for.
+  tell('closed', drawers.ADD_PAYEES_DRAWER_ID, { payload: { outgoingDrawerContext: { payees } } });
   layout.sections.reverse();
   const turned = [
     'NEWLY_ADDED_PAYEE',

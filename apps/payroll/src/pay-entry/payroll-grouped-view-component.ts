@@ -16,6 +16,11 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
       ...super.connect(),
       ...this.sections.connect(),
       PayrollState.EVENTS.SECTION_LAYOUT_CHANGED.subscribe((section) => this._handleLayoutChangedEvent(section)).dispose,
+      // They stand on top, also where a search wouldn’t find them.
+      this.drawers.onDrawerClosed(this.drawers.ADD_PAYEES_DRAWER_ID, ({ payload }) => {
+        const [added] = payload.outgoingDrawerContext?.payees ?? [];
+        if (added) void this.reveal(added, { isToOpen: false });
+      }),
     ];
   }
 

@@ -42,7 +42,7 @@ function personOf(record: PayeeRecord): PickedPerson {
 }
 
 const payeesReports = analytics(inPayroll, {
-  addPayeeGridLoad: (count: number) => ({ action: 'Payees added', 93: count }),
+  addPayees: (count: number) => ({ action: 'Payees added', 93: count }),
 });
 
 const candidates = () => payrollService.payeesToAdd(inject(PayrollState).key);
@@ -61,7 +61,7 @@ async function add(people: readonly PickedPerson[]): Promise<AddPayeesAnswer | u
   // Another payroll has been opened meanwhile.
   if (!state.isOpen(key)) return undefined;
   const payees = inject(PayEntryStateManager).addPayees(records);
-  payeesReports.addPayeeGridLoad(payees.length);
+  payeesReports.addPayees(payees.length);
   return { payees };
 }
 

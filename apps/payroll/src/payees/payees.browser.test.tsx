@@ -42,7 +42,7 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
   await expect.poll(hours).toEqual(['12', '0', '80', '0', '0', '0', '0']);
 
   await open();
-  await expect.element(page.getByText('No unpaid payees are left.')).toBeVisible();
+  await expect.element(page.getByText('No one in this list is left to pay.')).toBeVisible();
   await expect.element(button('Fill in standard pay')).toBeDisabled();
   await page.getByText('All payees shown').click();
   await expect.element(page.getByText('Checks that will be replaced: 2')).toBeVisible();

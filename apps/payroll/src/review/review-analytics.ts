@@ -18,47 +18,47 @@ const ways = ({ isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }: Way
 });
 
 export const reviewReports = analytics(inPayroll, {
-  initialRestReviewPayrollLoading: { start: 'Review payroll' },
-  restReviewTotalsFullyLoaded: (checkDay: string) => ({ stop: 'Review payroll', 116: checkDay }),
+  beginLoading: { start: 'Review payroll' },
+  endLoading: (checkDay: string) => ({ stop: 'Review payroll', 116: checkDay }),
 
-  endQuickPaymentOptionsCard: (checkDay: string) => ({ mark: 'Payment options: End', 116: checkDay }),
-  quickPaymentOptionsCardLoaded: (checkDay: string, state: Ways) => ({ action: 'Payment options: Loaded', 116: checkDay, ...ways(state) }),
-  quickPaymentOptionsLearnMore: (state: Ways) => ({ action: 'Payment options: Learn more', ...ways(state) }),
-  selectQuickPaymentOption: (source: string, state: Ways, chosen: PaymentMethod) => ({
+  endPayment: (checkDay: string) => ({ mark: 'Payment options: End', 116: checkDay }),
+  showPayment: (checkDay: string, state: Ways) => ({ action: 'Payment options: Loaded', 116: checkDay, ...ways(state) }),
+  comparePayment: (state: Ways) => ({ action: 'Payment options: Learn more', ...ways(state) }),
+  choosePayment: (source: string, state: Ways, chosen: PaymentMethod) => ({
     action: 'Payment options: Select',
     label: source,
     ...ways(state),
     170: chosen,
   }),
-  applyQuickPaymentOptions: (EligibilityCount: string) => ({ action: 'Payment options: Update', heap: true, EligibilityCount }),
+  updatePayment: (EligibilityCount: string) => ({ action: 'Payment options: Update', heap: true, EligibilityCount }),
 
-  reportGenerationStart: (id: string, isAutomatic: boolean) => ({ start: `Reports ${id}`, 170: isAutomatic }),
-  reportGenerationStop: (isView: boolean | undefined, record: Dimensions, isFromRunAll: boolean, id: string, isAutomatic: boolean) => ({
+  beginReports: (id: string, isAutomatic: boolean) => ({ start: `Reports ${id}`, 170: isAutomatic }),
+  endReports: (isView: boolean | undefined, record: Dimensions, isFromRunAll: boolean, id: string, isAutomatic: boolean) => ({
     ...record,
     stop: `Reports ${id}`,
     isView,
     isFromRunAll,
     170: isAutomatic,
   }),
-  preprocessingReportsLoaded: (record: Dimensions) => ({ ...record, action: 'Reports: Loaded' }),
-  preprocessingUserClick: (isView: boolean) => ({ mark: marks(isView).start }),
-  viewDownloadRunPreprocessingReports: (count: number, isView: boolean | undefined, record: Dimensions) => ({
+  showReports: (record: Dimensions) => ({ ...record, action: 'Reports: Loaded' }),
+  beginOpening: (isView: boolean) => ({ mark: marks(isView).start }),
+  takeAll: (count: number, isView: boolean | undefined, record: Dimensions) => ({
     ...record,
     action: isView === undefined ? 'Reports: Create' : isView ? 'Reports: View all' : 'Reports: Download all',
     value: count,
   }),
-  endViewDownloadRepotsMarker: (isView: boolean) => {
+  endOpening: (isView: boolean) => {
     const { name, start, end } = marks(isView);
     return { measure: name, since: start, mark: end, variable: name, label: 'Performance', ga: false };
   },
-  getReportsStart: { start: 'Report' },
-  getReportsStop: (record: Dimensions) => ({ ...record, stop: 'Report' }),
-  clickPreprocessingReport: (reportId: string, format: string, clientId: string | undefined) => ({
+  beginReport: { start: 'Report' },
+  endReport: (record: Dimensions) => ({ ...record, stop: 'Report' }),
+  openReport: (reportId: string, format: string, clientId: string | undefined) => ({
     action: 'Reports: Open',
     label: reportId,
     178: clientId === undefined ? format : `${format} ${clientId}`,
   }),
-  preProcessingReportsDisplayed: (record: Dimensions) => ({
+  manageReports: (record: Dimensions) => ({
     ...record,
     action: 'Reports: Manage',
     5: 'PYQ:5088:20220208',
@@ -66,7 +66,7 @@ export const reviewReports = analytics(inPayroll, {
     dim170: 'Manage reports link',
   }),
 
-  invokeHeapEventPayrollHoldBanner: (type: string, title: string, message: string, label?: string, holdTypes?: string) => ({
+  showHold: (type: string, title: string, message: string, label?: string, holdTypes?: string) => ({
     action: 'Payroll hold banner',
     heap: true,
     type,

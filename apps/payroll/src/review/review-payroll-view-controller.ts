@@ -4,7 +4,6 @@ import { Logger } from '@vandrel/framework/logger';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { payrollService, statusOf } from '@vandrel/payroll/service';
-import { isEqual } from 'es-toolkit';
 import { when } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { isPaid } from '../model/pay-period';
@@ -25,7 +24,7 @@ import { reviewedPayroll } from './reviewed-payroll';
 import { reasonsOf, tellElsewhere } from './submission-outcome';
 import { SubmitBanner } from './submit-banner';
 import { askToSubmit } from './submit-dialog';
-import { type ReviewTotals, reviewTotalsOf } from './totals';
+import { isSamePay, type ReviewTotals, reviewTotalsOf } from './totals';
 
 const logger = Logger.get('vandrel.app.payroll.review');
 
@@ -68,7 +67,7 @@ export class ReviewPayrollViewController {
   connect() {
     this.hasLeft = false;
     this.review.reset();
-    reviewReports.initialRestReviewPayrollLoading();
+    reviewReports.beginLoading();
     for (const load of this.loads) void load.run();
     const drawers = inject(PayrollDrawerHelper);
     return [
@@ -77,7 +76,8 @@ export class ReviewPayrollViewController {
       ...this.banner.connect(),
       drawers.onDrawerClosed(drawers.PACKAGES_DRAWER_ID, () => void this.delivery.again()),
       PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(() => void this.alerts.unprinted.again()).dispose,
-      ...this.loads.map((load) => load.end),
+      // Whoever has just agreed to submit may leave while the totals are read for that.
+      ...this.loads.filter((load) => load !== this.totals).map((load) => load.end),
       this.leave,
     ];
   }
@@ -130,7 +130,7 @@ export class ReviewPayrollViewController {
   get payChange(): readonly [before: ReviewTotals, now: ReviewTotals] | undefined {
     const { refusal, reviewed, isSubmitted } = this;
     const now = this.totals.state === 'loaded' ? this.totals.value : undefined;
-    const isChanged = refusal !== undefined && !isSubmitted && reviewed && now && !isEqual(reviewed, now);
+    const isChanged = refusal !== undefined && !isSubmitted && reviewed && now && !isSamePay(reviewed, now);
     return isChanged ? [reviewed, now] : undefined;
   }
 
@@ -172,7 +172,8 @@ export class ReviewPayrollViewController {
     try {
       // Without a version the service takes whatever the payroll is by now.
       if (payrollVersion === undefined) await this.totals.again();
-      if (!isEqual(this.reviewed, this.totals.value)) throw new Error('The payroll is not the one that was reviewed.');
+      const { value: now } = this.totals;
+      if (!now || !isSamePay(this.reviewed, now)) throw new Error('The payroll is not the one that was reviewed.');
       await this.submission.submit(this.payroll.key, { payrollVersion, paymentOverride: this.payment.submittedQpoSelection, replaces });
     } catch (error) {
       Tracker.errors.log(error);
@@ -205,7 +206,7 @@ export class ReviewPayrollViewController {
     const { key, checkDay } = this.payroll;
     try {
       const totals = await payrollService.payrollTotals({ ...key, checkdate: checkDay || undefined });
-      reviewReports.restReviewTotalsFullyLoaded(checkDay);
+      reviewReports.endLoading(checkDay);
       return reviewTotalsOf(totals);
     } catch (error) {
       logger.error('payroll totals load stopped because:', error);

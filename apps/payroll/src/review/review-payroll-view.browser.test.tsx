@@ -298,7 +298,11 @@ test('a refusal says why, with what has changed since; whoever has gone on to so
 });
 
 test('pay that a colleague has added since the review is not submitted unseen where the service has no version of it, either', async () => {
-  const { pay, sent } = await openReview(bakery, ({ conditions }) => conditions.add({ withoutOurs: true }));
+  const { pay, sent, alter, holdNextAnswer } = await openReview(bakery, ({ conditions }) => conditions.add({ withoutOurs: true }));
+  let count = 0;
+  alter('/loadPayrollTotals', ({ data }) => {
+    for (const one of data.checkTotals?.hours ?? []) one.rowId = count += 1;
+  });
   const submit = async () => {
     await expect.element(button('Submit payroll')).toBeEnabled();
     await button('Submit payroll').click();
@@ -311,6 +315,18 @@ test('pay that a colleague has added since the review is not submitted unseen wh
   await submit();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Pay has changed since you reviewed it: $1,960.00 is now $4,440.00.');
   expect(sent('/payrollsubmissions')).toEqual([]);
+
+  // Mathieu Dubois, while whoever submits is already on their way to something else.
+  pay('4');
+  const answer = holdNextAnswer('/loadPayrollTotals');
+  await submit();
+  root.render(null);
+  answer();
+  await expect.element(page.getByText(/^Juniper & Finch Bakery, check date /)).toBeVisible();
+  expect(sent('/payrollsubmissions')).toEqual([]);
+  await button('Close').click();
+
+  show();
   await submit();
   await expect.element(page.getByText('Your payroll is submitted')).toBeVisible();
 });

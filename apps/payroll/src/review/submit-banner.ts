@@ -95,7 +95,7 @@ export class SubmitBanner {
     const unnamed = payrollHolds.flatMap(({ id }, at) => (Number(id) === -1 ? [at] : []));
     const isUnknown = isByHold && unnamed.length > 0;
     const { holds, payPeriodHolds = [] } = payrollState.selectedPayPeriod ?? {};
-    reviewReports.invokeHeapEventPayrollHoldBanner(
+    reviewReports.showHold(
       name === TIME_HOLD ? SINGLE_PAYROLL_HOLD : name,
       this.getPayrollSubmitSuccessHeader,
       this.getPayrollSubmitSuccessBody1 + (name === MULTI_PAYROLL_HOLD ? this.locale.text('payroll.review.viewPayrollDetails') : ''),

@@ -1,7 +1,7 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { figureOf, isNonZero, sum } from '@vandrel/payroll/figures';
 import type { PayrollTotalsRecord } from '@vandrel/payroll/records';
-import { compact, isNil } from 'es-toolkit';
+import { compact, isEqual, isNil, pick } from 'es-toolkit';
 
 /** The name of the line that adds up the hours that are noted, not paid. */
 const PAYROLL_QUICK_TOTALS_IS_MEMO_VALUE = 'payroll.review.totals.memoHours';
@@ -20,6 +20,12 @@ export interface ReviewTotals {
   totalEarningsAmount: BigDecimal | null;
   payrollVersion: string | undefined;
 }
+
+/** Whether both are of the same pay. A service may list what makes it up in another order each time. */
+export const isSamePay = (one: ReviewTotals, other: ReviewTotals): boolean => {
+  const paidBy = (totals: ReviewTotals) => pick(totals, ['totalCheckCount', 'totalHours', 'totalEarningsAmount', 'payrollVersion']);
+  return isEqual(paidBy(one), paidBy(other));
+};
 
 /** The totals as the page shows them. Once the user may not see what workers or vendors get, all amounts are hidden. */
 export function reviewTotalsOf({

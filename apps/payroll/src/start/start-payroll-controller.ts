@@ -27,7 +27,7 @@ export const startDisplay = 'vandrel.app.payroll.start';
 export type StartPayrollOption = 'autoCreateChecks' | 'aiImport' | 'enterChecksMyself';
 
 const startReports = analytics(inPayroll, {
-  startPayrollContinueToPayroll: (autoCreate: boolean) => ({
+  start: (autoCreate: boolean) => ({
     action: 'Start Payroll: Continue',
     170: autoCreate ? 'Automatic checks' : 'Checks entered by hand',
   }),
@@ -110,7 +110,7 @@ export class StartPayrollViewController {
   async continueToPayroll() {
     if (this.stage.isBusy) return;
     const autoCreate = this.selectedStartPayrollOption === 'autoCreateChecks' && this.autoChecks?.somethingIsChecked === true;
-    startReports.startPayrollContinueToPayroll(autoCreate);
+    startReports.start(autoCreate);
     this.state.selectedStartPayrollOption = this.selectedStartPayrollOption;
     if (this.selectedStartPayrollOption === 'aiImport') await this.importTime();
     else {

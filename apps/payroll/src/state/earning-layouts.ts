@@ -75,7 +75,7 @@ export class EarningLayouts {
   }
   /** No layout has a field for anybody's pay. */
   get areEmpty(): boolean {
-    return !this.layouts.some((layout) => this.getEarningsOfLayout(layout).some(this.isOffered));
+    return ![this.getSelectedLayout('HOURLY'), ...this.layouts].some((layout) => this.getEarningsOfLayout(layout).some(this.isOffered));
   }
   get clientPayComponents(): readonly ClientPayComponent[] {
     return this.state.clientPayrollData?.clientPayComponents ?? [];
@@ -100,8 +100,14 @@ export class EarningLayouts {
     if (this.chosenForList === usualEarnings) return undefined;
     return this.firstOf(this.chosenForList, this.getDefaultLayout()?.id, this.state.payrollPreferences.list_layout)?.id;
   }
-  /** The one that was chosen since the payroll was opened, else the user's default, else the last choice, else the one with the group's name. */
+  /** Of an older one the company may have none of the earnings any more. */
   getSelectedLayout(group: PayTypeGroup): EarningsLayoutRecord | undefined {
+    const { clientPayrollData: data } = this.state;
+    const layout = this.layoutFor(group);
+    return data && this.getEarningsOfLayout(layout).length === 0 ? (layoutsWithoutAny(data)[0] ?? layout) : layout;
+  }
+  /** The one that was chosen since the payroll was opened, else the user's default, else the last choice, else the one with the group's name. */
+  private layoutFor(group: PayTypeGroup): EarningsLayoutRecord | undefined {
     if (!this.isGrouped) return this.firstOf(this.listSelectedLayout, group) ?? this.layouts[0];
     const chosen = { HOURLY: this.groupHourlySelectedLayout, SALARY: this.groupSalarySelectedLayout, OTHER: this.groupOtherSelectedLayout };
     const now = group === 'VENDOR' ? undefined : chosen[group];

@@ -3,7 +3,7 @@ import { openPayroll } from '../payroll-for-tests';
 import { openPayrollsTimeCards } from './time-cards';
 
 test('whose time card is approved is known of everybody, also where the service tells of fewer at once than it is asked for', async () => {
-  const { fetch } = await openPayroll({ headcount: 40 });
+  const { fetch, alter } = await openPayroll({ headcount: 40 });
   const known = async () => Object.keys((await openPayrollsTimeCards()) ?? {});
   const all = await known();
   expect(all.length).toBeGreaterThan(10);
@@ -13,4 +13,8 @@ test('whose time card is approved is known of everybody, also where the service 
     return answer(address, isList ? { ...init, body: `${init?.body}`.replace(/"ItemsPerPage":\d+/, '"ItemsPerPage":10') } : init);
   });
   expect(await known()).toEqual(all);
+  alter('GET_TIMECARD_SUMMARY_DATA', (list) => {
+    delete list.TotalEmployees;
+  });
+  expect(await known(), 'nor how many there are').toEqual(all);
 });

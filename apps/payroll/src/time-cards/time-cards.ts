@@ -3,6 +3,7 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { WorkerRecord } from '@vandrel/payroll/records';
+import type { UserId } from '@vandrel/time/records';
 import type { ChecksItem } from '../model/checks-item';
 import { PayrollClientService } from '../services/payroll-client-service';
 import { PayrollState } from '../state/payroll-state';
@@ -31,8 +32,9 @@ async function read(company: ClientSelectionItem | undefined, from: Day, to: Day
   const [{ timeAccount }, { startOf, endOf }] = await Promise.all([import('@vandrel/time/account'), import('@vandrel/time/clock')]);
   const account = timeAccount(company);
   const cards: Record<string, Approval> = {};
-  let count = 0;
+  const listed = new Set<UserId>();
   for (let page = 1; ; page += 1) {
+    const { size: before } = listed;
     const { Employees = [], TotalEmployees } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
       FromDate: startOf(from),
       ToDate: endOf(to),
@@ -47,15 +49,14 @@ async function read(company: ClientSelectionItem | undefined, from: Day, to: Day
       SortAscending: true,
       CustomLayoutID: -1,
     });
-    for (const { EmpIdentifier: id, MissingPunchCount, MgrUnapprovalIn } of Employees) {
+    for (const { UserID, EmpIdentifier: id, MissingPunchCount, MgrUnapprovalIn } of Employees) {
+      listed.add(UserID);
       if (!id) continue;
       if (MissingPunchCount || MgrUnapprovalIn) cards[id] = 'open';
       else if (MgrUnapprovalIn === false) cards[id] = 'approved';
     }
-    count += Employees.length;
-    // A service may give fewer at once than it is asked for.
-    const isLast = TotalEmployees === undefined ? Employees.length < size : count >= TotalEmployees;
-    if (isLast || Employees.length === 0) return cards;
+    // A service may give fewer at once than it is asked for, and not tell how many there are.
+    if (listed.size === before || listed.size === TotalEmployees) return cards;
   }
 }
 

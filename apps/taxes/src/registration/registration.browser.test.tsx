@@ -82,6 +82,9 @@ test('who has applied says so first, and goes on with the number later; who is h
 
 test('a number is replaced after a question, and a failure changes nothing', async () => {
   const { conditions } = await open();
+  // Some services name it otherwise, and have a number for what consists of digits.
+  conditions.add({ address: '/companytaxes-rem', inOtherForms: true });
+  tellChange(TAX_AGENCIES);
   await button('Ohio Department of Taxation').click();
   await button('Replace').click();
   await button('Keep it').click();

@@ -78,5 +78,5 @@ export const taxAgencies = restService(
       ),
     ),
   },
-  { ...inLanguage, ...texts(/^id$|I[dD]s?$|Number$/) },
+  { ...inLanguage, ...texts(/^id$|I[dD]s?$|[nN]umber$/) },
 );

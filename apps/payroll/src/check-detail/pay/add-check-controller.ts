@@ -48,7 +48,7 @@ export class AddCheckController {
   }
   applyCheckTemplate(templateId: string): Promise<void> {
     const replaceCurrent = this.isUntouched;
-    checkDetailReports.checkTemplateApplySelected(!replaceCurrent);
+    checkDetailReports.applyTemplate(!replaceCurrent);
     return this.adding.run({ selectedCheckTemplate: templateId, replaceCurrent });
   }
   openTemplates(): Promise<void> {

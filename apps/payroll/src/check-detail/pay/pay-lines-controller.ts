@@ -74,11 +74,11 @@ export class PayLinesController extends CheckEntries {
     return !this.isNetPayAmountDisabled && this.addableTo(kind).length > 0;
   }
   override add(component: ClientPayComponent): void {
-    checkDetailReports.trackCheckDrawerPayComponentAction('Add', component.name);
+    checkDetailReports.changeLines('Add', component.name);
     super.add(component);
   }
   override remove(line: PayComponent): void {
-    checkDetailReports.trackCheckDrawerPayComponentAction('Remove', line.name);
+    checkDetailReports.changeLines('Remove', line.name);
     super.remove(line);
   }
   /** A standing line cannot be removed: the next check has it again. */
@@ -158,21 +158,26 @@ export class PayLinesController extends CheckEntries {
     if (!payPeriod) return;
     const question = this.payStandardQuestion;
     if (question && !(await agreed(question, { autoid: 'payStandard' }))) return;
-    checkDetailReports.payStandardStart();
-    checkDetailReports.payStandardDetail(payPeriod.checkCount);
+    checkDetailReports.beginStandardPay();
+    checkDetailReports.payStandard(payPeriod.checkCount);
     const { processing, saving } = inject(ProgressService);
     const asked = this.quickPay.payStandard(payPeriod, [check.item.id], { checkId: check.id.correlationId });
     void (isImplicitSave ? processing : saving).registerActivity('PayStandard', asked);
     // Until it is there, nobody saves or deletes what it takes the place of.
     this.mark(true);
-    const answer = await asked.finally(() => this.mark(false));
-    // Another payroll has the same people.
-    if (!state.isOpen(key)) return;
-    // Only now: a refusal takes nothing from what has been entered.
-    check.discardChanges();
-    void this.entry.receivePaidPayees(answer);
+    try {
+      const answer = await asked;
+      // Another payroll has the same people.
+      if (!state.isOpen(key)) return;
+      // Only now: a refusal takes nothing from what has been entered.
+      check.discardChanges();
+      // Some services don’t send the checks along: then they are loaded.
+      await this.entry.receivePaidPayees(answer);
+    } finally {
+      this.mark(false);
+    }
     this.settle();
-    checkDetailReports.payStandardEndDrawer();
+    checkDetailReports.endStandardPay();
   }
 
   private mark(isProcessing: boolean) {

@@ -92,12 +92,12 @@ export class PrintCheckController {
     if (!(await mayPrint((await this.isOnPaper()) ? [this.check.item.getFullNameV2(true)] : []))) return;
     this.document = undefined;
     this.hold();
-    checkDetailReports.startPreCalcCheckPrint();
+    checkDetailReports.beginPrinting();
     try {
       await this.save();
       await this.printCheck();
     } finally {
-      checkDetailReports.onSiteCheckPrintClick(this.check.checkType.value);
+      checkDetailReports.print(this.check.checkType.value);
     }
   }
 
@@ -139,7 +139,7 @@ export class PrintCheckController {
       key.clientId,
     );
     const open = await load;
-    checkDetailReports.endServicePreCalcCheckPrint();
+    checkDetailReports.receivePrint();
     await this.open(open);
   }
 
@@ -159,7 +159,7 @@ export class PrintCheckController {
       this.hold();
       check.markPrinted();
     });
-    checkDetailReports.endUIPreCalcCheckPrint();
+    checkDetailReports.endPrinting();
     PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true });
   }
 }

@@ -70,22 +70,22 @@ export class TaxCards {
     return this.check.checkParameters.taxFrequency;
   }
   chooseFrequency(taxFrequency: string): void {
-    checkDetailReports.trackFrequencyChange(taxFrequency);
+    checkDetailReports.chooseFrequency(taxFrequency);
     this.check.checkParameters = { ...this.check.checkParameters, taxFrequency };
   }
 
   openAllocation({ name }: Withholding): void {
-    checkDetailReports.trackStateLocalDrawerLaunch(name);
+    checkDetailReports.openShares(name);
     void this.drawer.open('vandrel.app.payroll.drawer.stateAllocation', { check: this.check, name });
   }
   openEarningsTaxed({ name }: Withholding): void {
-    checkDetailReports.trackStateLocalDrawerLaunch(name);
+    checkDetailReports.openShares(name);
     void this.drawer.open('vandrel.app.payroll.drawer.localPercentOfEarningsTaxed', { check: this.check, name });
   }
   trackAddition({ name }: Withholding, form: Form, isAdded: boolean): void {
-    checkDetailReports.trackAdditionalTax(name, isAdded, form === 'amount' ? 'Amount' : 'Percentage');
+    checkDetailReports.changeAddition(name, isAdded, form === 'amount' ? 'Amount' : 'Percentage');
   }
   trackCard(card: TaxCard, isOpen: boolean): void {
-    checkDetailReports.trackWithholdingCard(card, isOpen, this.taxesOf(card).length);
+    checkDetailReports.toggleTaxes(card, isOpen, this.taxesOf(card).length);
   }
 }

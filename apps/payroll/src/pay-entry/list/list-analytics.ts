@@ -5,14 +5,14 @@ const filterEvent = (action: string) => (filter: Dimensions) => ({ action, ...fi
 
 /** What is reported of the layout in pages. `list` is the record that `ListReports` makes of it. */
 export const listReports = analytics(inPayroll, {
-  setEplvActionStart: (action: string) => ({ mark: `List: ${action}` }),
-  setEplvActionComplete: (action: string, list: Dimensions) => ({
+  beginChange: (action: string) => ({ mark: `List: ${action}` }),
+  endChange: (action: string, list: Dimensions) => ({
     measure: `List shown: ${action}`,
     since: `List: ${action}`,
     mark: `List usable: ${action}`,
     ...list,
   }),
-  paginatePayrollList: (direction: 'NEXT' | 'PREVIOUS', page: number, pages: number, list: Dimensions) => ({
+  turnPage: (direction: 'NEXT' | 'PREVIOUS', page: number, pages: number, list: Dimensions) => ({
     action: 'Turn the page of payees',
     label: direction,
     page,
@@ -20,9 +20,9 @@ export const listReports = analytics(inPayroll, {
     ...list,
   }),
   /** Without what was searched for: that is mostly a name. */
-  searchPayrollList: (list: Dimensions) => ({ action: 'Search payees', ...list }),
-  changePageSizeOverride: (pageSize: number, list: Dimensions) => ({ action: 'Change the page size', label: pageSize, ...list }),
-  changeLayoutApply: (name: string | undefined, hasSearch: boolean) => ({
+  search: (list: Dimensions) => ({ action: 'Search payees', ...list }),
+  choosePageSize: (pageSize: number, list: Dimensions) => ({ action: 'Change the page size', label: pageSize, ...list }),
+  chooseLayout: (name: string | undefined, hasSearch: boolean) => ({
     action: 'CHANGE_LAYOUT_APPLY',
     label: `LAYOUT: ${name}`,
     5: 'PYQ:4144:20200824',
@@ -30,20 +30,20 @@ export const listReports = analytics(inPayroll, {
     127: name,
   }),
 
-  trackGridFilterFlyoutInvoke: filterEvent('Open payee filters'),
-  trackGridFilterFlyoutReset: filterEvent('Reset payee filter'),
-  trackThirdLevelFilterSelections: filterEvent('Select payee criteria'),
-  trackCreateNewFilter: filterEvent('Create payee filter'),
-  trackGridFilterFlyoutCancel: filterEvent('Cancel payee filters'),
-  trackApplyFilter: filterEvent('Apply payee filter'),
+  openFilters: filterEvent('Open payee filters'),
+  resetFilter: filterEvent('Reset payee filter'),
+  chooseCriteria: filterEvent('Select payee criteria'),
+  createFilter: filterEvent('Create payee filter'),
+  cancelFilters: filterEvent('Cancel payee filters'),
+  applyFilter: filterEvent('Apply payee filter'),
 });
 
 /** By the names of `ADVANCED_FILTERS_EVENTS`. */
 export const filterReports = {
-  OPENED: 'trackGridFilterFlyoutInvoke',
-  RESET: 'trackGridFilterFlyoutReset',
-  SELECT: 'trackThirdLevelFilterSelections',
-  CREATE: 'trackCreateNewFilter',
-  CANCELED: 'trackGridFilterFlyoutCancel',
-  APPLY: 'trackApplyFilter',
+  OPENED: 'openFilters',
+  RESET: 'resetFilter',
+  SELECT: 'chooseCriteria',
+  CREATE: 'createFilter',
+  CANCELED: 'cancelFilters',
+  APPLY: 'applyFilter',
 } as const;

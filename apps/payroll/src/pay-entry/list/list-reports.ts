@@ -15,27 +15,27 @@ export class ListReports {
 
   start(action: ListAction): void {
     this.end();
-    listReports.setEplvActionStart(action);
+    listReports.beginChange(action);
   }
   /** Until the checks of the page are there. */
   follow(action: ListAction): void {
     const isShown = () => this.layout.shownPayees.every((item) => item.checks);
-    this.stop = when(isShown, () => listReports.setEplvActionComplete(action, this.record));
+    this.stop = when(isShown, () => listReports.endChange(action, this.record));
   }
   readonly end = (): void => this.stop?.();
 
   turnedPage(direction: 'NEXT' | 'PREVIOUS'): void {
     const { page, endIndex } = this.layout.pages.paging;
-    listReports.paginatePayrollList(direction, page, endIndex, this.record);
+    listReports.turnPage(direction, page, endIndex, this.record);
   }
   searched(): void {
-    listReports.searchPayrollList(this.record);
+    listReports.search(this.record);
   }
   changedPageSize(): void {
-    listReports.changePageSizeOverride(this.layout.pages.paging.pageSize, this.record);
+    listReports.choosePageSize(this.layout.pages.paging.pageSize, this.record);
   }
   changesLayout(name: string | undefined): void {
-    listReports.changeLayoutApply(name, this.layout.pages.searchValue !== '');
+    listReports.chooseLayout(name, this.layout.pages.searchValue !== '');
   }
   readonly filterEvent = ({ name, data }: AdvancedFilterEvent): void => {
     const { record } = this;

@@ -66,7 +66,7 @@ export const sheetReports = analytics(inPayroll, {
     114: isVendor ? 'Vendor' : undefined,
   }),
   /** Of the first check that was refused, what the service has said. */
-  trackEditError: (text: string, workerId: string | undefined, sheet: Dimensions) => ({
+  refuseEdit: (text: string, workerId: string | undefined, sheet: Dimensions) => ({
     action: 'EDIT_CHECK_SELECTIONS_ERROR',
     ...sheet,
     label: text,
@@ -78,7 +78,7 @@ export const sheetReports = analytics(inPayroll, {
     107: 'Editable Grid: Assignments',
     167: workerId,
   }),
-  filterWorkersApply: (isCustom: boolean, filter: Dimensions) => ({
+  filter: (isCustom: boolean, filter: Dimensions) => ({
     action: 'FILTER_WORKERS_APPLY',
     label: 'VANDREL_FILTER',
     5: 'PAYQ_EVENTS_203',
@@ -86,7 +86,7 @@ export const sheetReports = analytics(inPayroll, {
     75: isCustom ? 'DYNAMIC_FILTER' : 'STATIC_FILTER',
     ...filter,
   }),
-  invokeCheckActions: (isVendor: boolean, sheet: Dimensions) => ({
+  openActions: (isVendor: boolean, sheet: Dimensions) => ({
     action: 'INVOKE_CHECK_ACTIONS_MENU',
     ...inGrid,
     ...sheet,
@@ -94,7 +94,7 @@ export const sheetReports = analytics(inPayroll, {
     5: 'PYQ:0420:20190619',
     17: isVendor ? 'Vendor' : undefined,
   }),
-  closeVendorActions: (sheet: Dimensions) => ({
+  closeActions: (sheet: Dimensions) => ({
     action: 'CLOSE_CHECK_ACTIONS_MENU',
     ...inGrid,
     ...sheet,
@@ -102,7 +102,7 @@ export const sheetReports = analytics(inPayroll, {
     5: 'PYQ:0420:20190619',
     17: 'Vendor',
   }),
-  viewVendorDetails: (agencyType: string, templateId: string | undefined) => ({
+  openVendor: (agencyType: string, templateId: string | undefined) => ({
     action: 'VIEW_VENDOR_DETAILS',
     ...inGrid,
     label: 'OPEN_IN_COMPANY_SETTINGS_LABEL',

@@ -37,14 +37,14 @@ export class SheetReports extends ListReports {
     sheetReports.deleteCheck(step, this.sheet.isVendorGrid, this.sheetRecord);
   }
   refused({ messages, item }: PayrollCheck): void {
-    sheetReports.trackEditError(messages[0]!.messageText, item.worker?.workerID?.entityKey, this.sheetRecord);
+    sheetReports.refuseEdit(messages[0]!.messageText, item.worker?.workerID?.entityKey, this.sheetRecord);
   }
   /** Here nobody asks what else is done with filters. */
   override readonly filterEvent = ({ name, data }: AdvancedFilterEvent): void => {
     if (name !== 'APPLY') return;
     const filter = { ...this.sheet.pages.activeFilter, ...data };
     const paid = criteriaOf(filter).filter(({ key }) => key === 'CHECK');
-    sheetReports.filterWorkersApply(filter.internalType === 'CUSTOM', {
+    sheetReports.filter(filter.internalType === 'CUSTOM', {
       35: filter.filterCount,
       65: this.employeeCount,
       93: this.sheet.payEntryStateManager.payPeriodTotals.checkCount,
@@ -53,10 +53,10 @@ export class SheetReports extends ListReports {
     });
   };
   openedMenu(): void {
-    sheetReports.invokeCheckActions(this.sheet.isVendorGrid, this.sheetRecord);
+    sheetReports.openActions(this.sheet.isVendorGrid, this.sheetRecord);
   }
   closedMenu(): void {
-    if (this.sheet.isVendorGrid) sheetReports.closeVendorActions(this.sheetRecord);
+    if (this.sheet.isVendorGrid) sheetReports.closeActions(this.sheetRecord);
   }
 
   private get employeeCount(): number {

@@ -21,7 +21,7 @@ export const en = {
   'payroll.payees.all.everybody': 'All payees shown',
   'payroll.payees.all.everybodyText': 'Payees: {0}. Pay you’ve already entered will be replaced.',
   'payroll.payees.all.replaced': 'Checks that will be replaced: {0}',
-  'payroll.payees.all.nobody': 'No unpaid payees are left.',
+  'payroll.payees.all.nobody': 'No one in this list is left to pay.',
   'payroll.payees.all.nobodyChanged': 'No changed time cards are left to fill in.',
   'payroll.payees.all.people': 'Payees',
   'payroll.payees.all.save': 'Fill in standard pay',

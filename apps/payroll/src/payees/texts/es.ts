@@ -23,7 +23,7 @@ export const es: Record<Key, string> = {
   'payroll.payees.all.everybody': 'Todos los que se muestran',
   'payroll.payees.all.everybodyText': 'Beneficiarios: {0}. Los pagos ya ingresados se reemplazan.',
   'payroll.payees.all.replaced': 'Cheques que se reemplazarán: {0}',
-  'payroll.payees.all.nobody': 'No queda nadie sin pago.',
+  'payroll.payees.all.nobody': 'En esta lista no queda nadie sin pago.',
   'payroll.payees.all.nobodyChanged': 'No quedan tarjetas de tiempo con cambios por completar.',
   'payroll.payees.all.people': 'Beneficiarios',
   'payroll.payees.all.save': 'Completar el pago habitual',

@@ -137,7 +137,7 @@ export class PaymentOptions {
       isSdachDisabled,
       defaultPaymentOptionForGA,
     };
-    reviewReports.quickPaymentOptionsLearnMore(this);
+    reviewReports.comparePayment(this);
     void inject(PayrollDrawerHelper).openQuickPaymentOptionsDrawer(context);
   }
 
@@ -169,12 +169,12 @@ export class PaymentOptions {
       if (this.paymentOverrideSelected) this.paymentOverrideSelected = this.quickPaymentSelection;
     });
     this.finish();
-    if (!this.errorLoadingRtporSda) reviewReports.quickPaymentOptionsCardLoaded(this.payroll.checkDay, this);
+    if (!this.errorLoadingRtporSda) reviewReports.showPayment(this.payroll.checkDay, this);
   }
 
   private finish() {
     this.qpoLoadingState = false;
-    reviewReports.endQuickPaymentOptionsCard(this.payroll.checkDay);
+    reviewReports.endPayment(this.payroll.checkDay);
   }
 
   /** After a choice the reports are out of date and, once the payroll has been submitted, so is the submission. */
@@ -189,7 +189,7 @@ export class PaymentOptions {
       this.isQpoWarningShownBefore = true;
       void inject(EventingService).announce('Passing from ReviewPayrollViewController', EVENTING_SERVICE_QUICK_PAYMENT_DIRTY);
     }
-    if (!isFromDrawer) reviewReports.selectQuickPaymentOption('Review', this, method);
+    if (!isFromDrawer) reviewReports.choosePayment('Review', this, method);
     this.regenerateReports();
   }
 }

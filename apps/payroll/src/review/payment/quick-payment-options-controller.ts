@@ -120,8 +120,8 @@ export class QuickPaymentOptionsController {
       optionsOf(method),
     );
     const { isRtpDisabled = false, isSdachDisabled = false, defaultPaymentOptionForGA } = this.context;
-    reviewReports.selectQuickPaymentOption('Drawer', { isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }, method);
-    reviewReports.applyQuickPaymentOptions(`Eligible: ${this.fpaRtpEligibleWorkerCount} of ${this.fpaTotalWorkerCount}`);
+    reviewReports.choosePayment('Drawer', { isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }, method);
+    reviewReports.updatePayment(`Eligible: ${this.fpaRtpEligibleWorkerCount} of ${this.fpaTotalWorkerCount}`);
   }
 
   private begin(context: Partial<QuickPaymentOptionsContext>) {

@@ -144,7 +144,7 @@ export class PreprocessingReports {
   /** Opens each report in a window, or downloads all in one file. Those that are missing are made first. */
   viewDownloadReports(isView: boolean): void {
     const { context, preprocessingReportsHelper: list } = this;
-    reviewReports.preprocessingUserClick(isView);
+    reviewReports.beginOpening(isView);
     this.files.forget();
     const [initial, started] = (['INIT', 'STARTED'] as const).map((status) => this.allowed(list.getReportsByStatus(status)));
     if (initial!.length > 0) {
@@ -166,10 +166,10 @@ export class PreprocessingReports {
 
   /** Opens one report in one format. */
   async reportHyperlinkClick(reportId: string, format: string): Promise<void> {
-    reviewReports.getReportsStart();
-    reviewReports.clickPreprocessingReport(reportId, format, isOn('isClientOfReportReported') ? this.payroll.key.clientId : undefined);
+    reviewReports.beginReport();
+    reviewReports.openReport(reportId, format, isOn('isClientOfReportReported') ? this.payroll.key.clientId : undefined);
     const isOpened = await this.files.view([reportKey(reportId, format)]);
-    reviewReports.getReportsStop({
+    reviewReports.endReport({
       ...this.record(isOpened),
       34: 'Hyperlink',
       35: 1,
@@ -182,7 +182,7 @@ export class PreprocessingReports {
     const { clientId, payPeriodId } = this.payroll.key;
     const { preprocessingReportsHelper: list } = this;
     const gaDimension127 = createDimension127(list, this.context);
-    reviewReports.preProcessingReportsDisplayed({ ...this.record(true), 127: gaDimension127 });
+    reviewReports.manageReports({ ...this.record(true), 127: gaDimension127 });
     const context: ManageReportsContext = {
       clientId,
       payPeriodPk: payPeriodId,
@@ -207,7 +207,7 @@ export class PreprocessingReports {
     if (reports.length === 0) list.resetCompleteToInit();
     list.updateLoadingStatus(chosen, !isQuiet, 'STARTED');
     context.reportGenerationCount += 1;
-    reviewReports.reportGenerationStart(context.id, context.isAutoGeneration);
+    reviewReports.beginReports(context.id, context.isAutoGeneration);
     try {
       const done = await this.generations.take(this.generate(chosen, context.reportGenerationCount, isQuiet));
       if (done !== OVERTAKEN) this.updateFromRestPollingResponse();
@@ -246,14 +246,8 @@ export class PreprocessingReports {
     };
     this.settle();
     if (context.isViewAfterPolling !== undefined) void this.open(context.isViewAfterPolling);
-    if (context.isAutoGeneration && context.reportGenerationCount === 1) reviewReports.preprocessingReportsLoaded(record);
-    reviewReports.reportGenerationStop(
-      context.isViewAfterPolling,
-      record,
-      context.initiatedFromRunAll,
-      context.id,
-      context.isAutoGeneration,
-    );
+    if (context.isAutoGeneration && context.reportGenerationCount === 1) reviewReports.showReports(record);
+    reviewReports.endReports(context.isViewAfterPolling, record, context.initiatedFromRunAll, context.id, context.isAutoGeneration);
     context.initiatedFromRunAll = false;
     context.isViewAfterPolling = undefined;
   }
@@ -309,7 +303,7 @@ export class PreprocessingReports {
     const keys = list.getCompletedReportIdsAndFormatsWithCPPRAccessCheck(this.isCustomPreprocessingReportEligible());
     if (keys.length === 0) return;
     await (isView ? files.view(keys) : files.download(keys));
-    reviewReports.endViewDownloadRepotsMarker(isView);
+    reviewReports.endOpening(isView);
   }
 
   /** Takes over what was chosen in the drawer. */
@@ -324,6 +318,6 @@ export class PreprocessingReports {
   }
   private tellOfClick(isView?: boolean) {
     const dimension127 = createDimension127(this.preprocessingReportsHelper, this.context, this.context.statusBeforeGeneration);
-    reviewReports.viewDownloadRunPreprocessingReports(this.reports.length, isView, { ...this.record(), 127: dimension127 });
+    reviewReports.takeAll(this.reports.length, isView, { ...this.record(), 127: dimension127 });
   }
 }
