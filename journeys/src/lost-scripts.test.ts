@@ -198,7 +198,7 @@ test('glyphs that are lost come by themselves, and nobody is told of an error', 
   await page.goto('/');
   await signIn(page, 'admin');
   await heading(page, /Nora/).waitFor();
-  const glyph = page.locator('#quon-g-app-glyph-tasks');
+  const glyph = page.locator('#quon-g-app-glyph-help');
   expect(await glyph.count()).toBe(0);
   restore();
   await glyph.waitFor({ state: 'attached' });

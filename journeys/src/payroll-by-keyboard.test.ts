@@ -27,6 +27,8 @@ async function saveWithoutAsking(page: Page) {
   await page.getByRole('button', { name: /^Preferences/ }).press('Enter');
   await page.getByLabel('Save automatically when I continue').press('Space');
   await button(page, 'Save').last().press('Enter');
+  // Only then does it hold.
+  await page.getByText('Preferences saved').waitFor();
   await button(page, 'Close').press('Enter');
 }
 

@@ -17,7 +17,7 @@ const forChanges = ['slow', 'late answer', 'status 500', 'refused', 'not sent', 
 
 /** Many questions are posted, too. */
 const asks =
-  /\/(search|scan|summary|token|files|generate|client-search|checks|countByCaid|validate)$|\/(load|get|find|list)\w*$|\/grouptotals\/|\.GET_|GETUPCOMING/;
+  /\/(search|scan|summary|token|files|generate|client-search|checks|countByCaid|validate|workernotes)$|\/(load|get|find|list)\w*$|\/grouptotals\/|\.GET_|GETUPCOMING/;
 /** What says the same when it comes again: the page sends it once more by itself. */
 export const isRepeatable = (address) => /\/(openClient|elections\/approval|imports\/(employees|\w+\/submission))$/.test(address);
 export const isChange = (request) => request.method() !== 'GET' && !asks.test(new URL(request.url()).pathname);

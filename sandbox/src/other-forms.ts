@@ -55,9 +55,11 @@ export function inAnotherForm(answer: unknown, address: string, keys: NumberedKe
   return /\/do\/json\//.test(address) ? numbered : form(withoutEmpty(numbered), address);
 }
 
-/** Ids, keys and codes, and numbers of all kinds. Postal codes may begin with a zero. */
+/** Postal codes may begin with a zero, a hash has only figures by chance, and what a column shows may also go by a word. */
+const mayBeText = /^(postalCode|zipCode|HashCode|EntityID)$/;
+/** Ids, keys and codes, and numbers of all kinds. */
 const isKey = (name: string) =>
-  /^(id|key|pk|code|number|extension)s?$|(I[dD]|Key|P[kK]|Code|Number|Extension)s?$/.test(name) && !/^(postal|zip)Code$/.test(name);
+  /^(id|key|pk|code|number|extension)s?$|(I[dD]|Key|P[kK]|Code|Number|Extension)s?$/.test(name) && !mayBeText.test(name);
 const isId = (name: string) => /^(id|pk)s?$|(I[dD]|P[kK]|entityKey)s?$/.test(name);
 
 /**

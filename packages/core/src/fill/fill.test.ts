@@ -7,6 +7,8 @@ test.each([
   ['{{name}} {{ name }} {{toString}} {0}', { name: 'Ann' }, 'Ann Ann {{toString}} {0}'],
   ['Page @, ann@firm', 3, 'Page 3, ann3firm'],
   ['@ is too large', '$& @ {0}.pdf', '$& @ {0}.pdf is too large'],
+  ['Until {0}. Ask {1}.', ['5:00 p. m.', 'Ann'], 'Until 5:00 p. m. Ask Ann.'],
+  ['{{name}}. {{name}}.pdf', { name: 'Acme Inc.' }, 'Acme Inc. Acme Inc..pdf'],
   ['{0} is hired', ['Clay\u202ewell \u2067שלום'], 'Claywell שלום is hired'],
 ])('%s with %j', (text, values, expected) => {
   expect(fill(text, values)).toBe(expected);

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import type { MouseEvent } from 'react';
+import { createContext, type MouseEvent, useContext } from 'react';
 import { idProps } from '../auto-id/auto-id';
 import { BigDecimal } from '../big-decimal/big-decimal';
 import { type Column, isMissing, readIn, valueIn } from '../list/columns';
@@ -58,8 +58,12 @@ export function textIn(row: any, name: string, column: Column<any>): string {
   return column.date ? dates.day(value as AnyDay, column.date) : String(readIn(row, name, column));
 }
 
+/** The id of the row that is chosen, where a press chooses one. */
+export const Present = createContext<string | undefined>(undefined);
+
 /** What names the row; a press on it opens the row, and a press beside it does, too. */
 export function RowName({ canOpen, ...cell }: CellProps & { canOpen: boolean }) {
+  const present = useContext(Present);
   const name = cell.column.draw ? (
     <Cell {...cell} />
   ) : (
@@ -69,7 +73,7 @@ export function RowName({ canOpen, ...cell }: CellProps & { canOpen: boolean }) 
   );
   if (!canOpen) return name;
   return (
-    <button type="button" className="qel-list-open">
+    <button type="button" className="qel-list-open" aria-current={(present !== undefined && cell.row.id === present) || undefined}>
       {name}
     </button>
   );

@@ -5,7 +5,7 @@ import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
-import { chosen, options } from '../filters/filters';
+import { chosen, given, options } from '../filters/filters';
 import { pending } from '../fixtures/pending';
 import type { ClientSelectionItem } from '../global-state/types';
 import { type List, list } from '../list/list';
@@ -144,6 +144,29 @@ test('filters: what is picked counts once applied, and goes with its pill; nothi
   await page.getByRole('button', { name: 'Apply' }).click();
   await expect.element(row('Person 1 Kitchen')).not.toBeInTheDocument();
   await page.getByRole('button', { name: 'Remove Name: Person 3 of A' }).click();
+  await expect.element(row('Person 1 Kitchen')).toBeVisible();
+});
+
+test('a year without anybody leaves the choice of another one', async () => {
+  const hired = list<Person>()({
+    ...shared,
+    load: async (_, { filters: { year } }) => people(2).filter((person) => person.hired.startsWith(`${year}`)),
+    filters: { year: given(2027) },
+  });
+  const choose = () => {
+    hired.filters.edit({ year: 2026 });
+    hired.filters.apply();
+  };
+  show(() => hired, {
+    tools: (
+      <button type="button" onClick={choose}>
+        2026
+      </button>
+    ),
+    empty: 'Nobody in 2027',
+  });
+  await expect.element(page.getByText('Nobody in 2027')).toBeVisible();
+  await page.getByRole('button', { name: '2026' }).click();
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
 });
 

@@ -1,6 +1,7 @@
 import './list.css';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, type MouseEvent, type ReactNode, useRef } from 'react';
+import type { Filter } from '../filters/filters';
 import type { List } from '../list/list';
 import { useText } from '../locale/locale';
 import { countText } from '../money/money';
@@ -32,7 +33,7 @@ export interface QelListProps<Row> extends Omit<KitProps, 'children'> {
   instead?: ReactNode;
   /** What can be done with the chosen rows. */
   actions?: ReactNode;
-  /** In place of its filters' pills. */
+  /** In place of its filters' pills. They stay with an empty list where they choose what is asked for, by a filter that is `given`. */
   tools?: ReactNode;
   /** A row where there is no room for a table. Left out, it shows the columns: the first one above the others. */
   card?: ComponentType<{ row: NoInfer<Row> }>;
@@ -78,6 +79,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   const { odd, onOdd } = useOddRows(rows);
   const leftOut = isNew ? 0 : odd.length;
   const hasPages = !isNew && (pages > 1 || list.sizes !== undefined);
+  const isAskedFor = Boolean(tools) && Object.values<Filter>(list.filters.table).some(({ kind }) => kind === 'given');
 
   const press = ({ target }: MouseEvent) => {
     const pressed = target as Element;
@@ -116,7 +118,7 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   };
   return (
     <div {...outerProps('qel-list', outer)} ref={place} tabIndex={-1} aria-busy={state === 'loading'}>
-      {(isAwaited || list.isOutdated || (!isNew && (total > 0 || isNarrowed || instead))) && (
+      {(isAwaited || list.isOutdated || (!isNew && (total > 0 || isNarrowed || instead || isAskedFor))) && (
         <ListTools list={list} isNarrow={isNarrow === true} searchId={ids.search}>
           {tools}
         </ListTools>

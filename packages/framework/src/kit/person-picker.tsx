@@ -2,7 +2,7 @@ import './person-picker.css';
 import { initials } from '@vandrel/core/person-name';
 import { isEqual } from 'es-toolkit';
 import { reaction } from 'mobx';
-import { createContext, type ReactNode, useContext, useEffect, useEffectEvent } from 'react';
+import { type ReactNode, useContext, useEffect, useEffectEvent } from 'react';
 import { useController } from '../controller/controller';
 import type { ClientSelectionItem } from '../global-state/types';
 import { type List, list, type Query, type RowPage } from '../list/list';
@@ -10,6 +10,7 @@ import { QelAvatar } from './avatar';
 import { QelIcon } from './icon';
 import type { KitProps } from './kit-props';
 import { QelList } from './list';
+import { Present } from './list-parts';
 
 export interface PickedPerson {
   /** The area's own, by which it knows people. */
@@ -72,15 +73,12 @@ export function PersonPicker<P extends PickedPerson>(props: PersonPickerProps<P>
   );
 }
 
-/** Who is chosen, where one is. */
-const Present = createContext<string | undefined>(undefined);
-
 function Person({ row: { id, name, detail, picture } }: { row: PickedPerson }) {
   // "Haas, Luca" and "Luca Haas" are the same person, with the same letters.
   const names = name.includes(', ') ? name.split(', ').reverse() : name.split(' ');
   const isPresent = id === useContext(Present);
   return (
-    <span className="qel-person" aria-current={isPresent || undefined}>
+    <span className="qel-person">
       <QelAvatar imageId={picture} initials={initials(names[0], names.length > 1 ? names.at(-1) : '')} />
       <span className="qel-list-name">
         {name}

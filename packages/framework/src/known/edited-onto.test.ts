@@ -101,6 +101,36 @@ test.each<[what: string, now: unknown[], edited: unknown[], joined: unknown[], i
   expect(editedOnto<object>({ all: now }, { all: edited }, { all })).toMatchObject({ value: { all: joined }, isDisputed });
 });
 
+test.each([
+  ['has arrived', [packed.name]],
+  ['has not', []],
+])('a list that was sent without an answer, which %s, and edited on since is joined with what others add to it', (_whether, arrived) => {
+  const all = ['Mix', 'Bake', 'Sell'];
+  const sent = [...all, packed.name];
+  const edited = ['Mix', 'Bake', packed.name, 'Clean'];
+  const found = editedOnto(
+    { all: [...all, ...arrived, 'Roast'], note: 'By mail' },
+    { all: edited, note: '' },
+    { all, note: '' },
+    { all: sent, note: '' },
+  );
+  expect(found).toMatchObject({ value: { note: 'By mail' }, isDisputed: false });
+  expect(found.value.all.toSorted()).toEqual(['Bake', 'Clean', 'Mix', 'Pack', 'Roast']);
+});
+
+test('what was sent as new without an answer is there once, under the id that it has by now', () => {
+  const first = [mix, packed];
+  const later = [...first, bake];
+  const now = [mix, { id: 9, ...packed }];
+  for (const all of [first, later])
+    expect(editedOnto<object>({ all: now }, { all }, { all: [mix] }, { all: first }).value).toEqual({ all: [...now, ...all.slice(2)] });
+  const corrected = [mix, { name: 'Wrap' }];
+  expect(editedOnto<object>({ all: now }, { all: corrected }, { all: [mix] }, { all: first })).toMatchObject({
+    value: { all: corrected },
+    isDisputed: false,
+  });
+});
+
 const week = { from: '2027-01-04', to: '2027-01-10' };
 const review = {
   people: { isEverybody: false, ids: ['A'] },

@@ -32,8 +32,10 @@ const isWrittenAs = (now: unknown, typed: unknown): boolean =>
 const hasParts = (value: unknown): boolean => isPlainObject(value) && Object.values(value).some(isMany);
 const emptied = (value: unknown) => mapValues(value as object, () => undefined);
 
-/** None where it stays as it is now. What was `sent` from here may have arrived without an answer: that is nobody else’s change. */
-function joinedPart(now: unknown, edited: unknown, before: unknown, sent: readonly unknown[] = []): JoinedPart | undefined {
+/** None where it stays as it is now. What was `tried` from here may have arrived without an answer: that is nobody else’s change. */
+function joinedPart(now: unknown, edited: unknown, before: unknown, tried: readonly unknown[] = []): JoinedPart | undefined {
+  // What went along unchanged has changed nothing, whether it has arrived or not.
+  const sent = tried.filter((one) => !isEqual(one, before));
   if ([edited, ...sent].every((one) => isEqual(one, before))) return undefined;
   const all = [now, edited, before, ...sent];
   if (all.every(isPlainObject) && all.some(hasParts)) {
@@ -45,8 +47,7 @@ function joinedPart(now: unknown, edited: unknown, before: unknown, sent: readon
   const known = sent.some((one) => isWrittenAs(now, one)) ? now : before;
   // A service may have written it in its own way: whoever has changed it back since then means that all the same.
   if ([edited, ...sent].every((one) => isSame(one, known))) return undefined;
-  // Of what was sent otherwise, and taken back since, nobody can tell whose it is.
-  const list = sent.every((one) => isEqual(one, edited)) ? joinedList(now, edited, known, joinedPart) : undefined;
+  const list = joinedList(now, edited, before, sent, joinedPart);
   return list ?? { value: edited, isDisputed: !isSame(now, known) && !isWrittenAs(now, edited) };
 }
 

@@ -1,4 +1,4 @@
-import { isEqual, isPlainObject } from 'es-toolkit';
+import { compact, isEqual, isNotNil, isPlainObject } from 'es-toolkit';
 
 /** What somebody has made of a value, on top of what others have. */
 export interface JoinedPart {
@@ -34,24 +34,37 @@ function withMore(order: readonly unknown[], more: readonly unknown[]): readonly
 }
 
 /**
- * A list of names or records as it is `now`, with what somebody has added, changed, moved and taken out since it was like `before`. None
- * where nobody can tell which one is which.
+ * A list of names or records as it is `now`, with what somebody has added, changed, moved and taken out since it was like `before`. What was
+ * `sent` meanwhile may have arrived without an answer. None where nobody can tell which one is which.
  */
 export function joinedList(
   now: unknown,
   edited: unknown,
   before: unknown,
-  joinedRow: (now: unknown, edited: unknown, before: unknown) => JoinedPart | undefined,
+  sent: readonly unknown[],
+  joinedRow: (now: unknown, edited: unknown, before: unknown, sent: readonly unknown[]) => JoinedPart | undefined,
 ): JoinedPart | undefined {
-  const [theirs, ours, known] = [keyed(now), keyed(edited, true), keyed(before)];
-  if (!theirs || !ours || !known) return undefined;
+  const theirs = keyed(now);
+  const known = keyed(before);
+  if (!theirs || !known) return undefined;
+  // What went out as new, and has arrived, has an id by now.
+  const arrived = sent.length > 0 ? [...theirs].filter(([key]) => !known.has(key)).map(([, row]) => row) : [];
+  const named = (row: unknown) => {
+    if (!isPlainObject(row) || keyOf(row) !== undefined) return row;
+    return arrived.find((one) => isPlainObject(one) && isEqual({ ...one, ...row }, one)) ?? row;
+  };
+  const keyedHere = (list: unknown) => (Array.isArray(list) ? keyed(list.map(named), true) : undefined);
+  const ours = keyedHere(edited);
+  const tries = compact(sent.map(keyedHere));
+  if (!ours || tries.length < sent.length) return undefined;
   const common = (list: Keyed) => [...list.keys()].filter((key) => known.has(key) && theirs.has(key) && ours.has(key));
   const isMoved = !isEqual(common(ours), common(known));
   const order = isMoved ? withMore([...ours.keys()], [...theirs.keys()]) : withMore([...theirs.keys()], [...ours.keys()]);
   const joined = order.map((key) => {
     const present = theirs.get(key);
-    return joinedRow(present, ours.get(key), known.get(key)) ?? { value: present, isDisputed: false };
+    const tried = tries.map((list) => list.get(key));
+    return joinedRow(present, ours.get(key), known.get(key), tried) ?? { value: present, isDisputed: false };
   });
-  const value = joined.flatMap((one) => one.value ?? []);
+  const value = joined.map((one) => one.value).filter(isNotNil);
   return { value, isDisputed: joined.some(({ isDisputed }) => isDisputed) };
 }
