@@ -110,6 +110,17 @@ test('a choice for an empty row is no unsaved work, and goes with the first entr
   expect([overtime!.job?.id, `${overtime!.rateInForce}`]).toEqual(['J9', '29.625']);
 });
 
+test('of a job that somebody has taken back, the service hears nothing: the pay is distributed as ever', async () => {
+  const { state } = await openChecks(builders, 6);
+  const check = state.payeeList.find(({ worker }) => worker?.hasAutoDist)!.checks![0]!;
+  const [line] = check.addsToPayEarnings;
+  line!.enter('hours', '40');
+  const toSend = line!.toChanges();
+  for (const option of [{ id: 'J2', record: { id: 'J2', name: '1002' } }, { id: ':auto' }])
+    await offers.job.choose({ check, row: 0 }, [option]);
+  expect(line!.toChanges()).toEqual(toSend);
+});
+
 test('in a department with a rate of its own somebody can be paid the standard one, and its own again', async () => {
   const { first: check, book, payPeriod } = await openChecks();
   const place = { check, row: 0, line: check.addsToPayEarnings[0]! };

@@ -54,9 +54,13 @@ const payeeName = ({ check }: ChoicePlace) => check.item.getFullNameV2(true);
 const firstIn = ({ check, row, line }: ChoicePlace): PayComponent | undefined => line ?? earningsIn(check, row)[0];
 
 /** Whether the pay in a row is spread. Before there were choices by row, that was so for the whole check. */
-function spread({ check, row }: ChoicePlace, useAutoDistribution: boolean) {
+function spread({ check, row }: ChoicePlace, field: 'job' | 'laborAssignment', useAutoDistribution: boolean) {
   const isByRow = inject(FeatureSwitchService).isActive('PAYROLL_AUTO_DISTRIBUTION_OVERRIDES_TOGGLE');
-  for (const one of isByRow ? [row] : check.rows.keys()) assign(check, one, { useAutoDistribution });
+  for (const one of isByRow ? [row] : check.rows.keys()) {
+    // What was chosen in between no longer counts, and would be sent beside it.
+    if (useAutoDistribution) for (const line of earningsIn(check, one)) line.restore(field);
+    assign(check, one, { useAutoDistribution });
+  }
 }
 
 /** Jobs and labor assignments: a company has one or the other. */
@@ -82,12 +86,12 @@ function charged(field: 'job' | 'laborAssignment', ask: (place: ChoicePlace, que
       const { check, row } = place;
       const record = option?.['record'] as JobRecord | undefined;
       if (option?.id === ':auto' || option?.id === ':alone') {
-        spread(place, option.id === ':auto');
+        spread(place, field, option.id === ':auto');
         return true;
       }
       if (record?.missing && !(await fits(place, record))) return false;
       runInAction(() => {
-        spread(place, false);
+        spread(place, field, false);
         assign(check, row, { [field]: record ? pick(record, ['id', 'name', 'shift']) : null });
       });
       return true;

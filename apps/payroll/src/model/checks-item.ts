@@ -2,7 +2,16 @@ import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { DataError } from '@vandrel/framework/errors';
 import { figureOf, seenFigure, sum } from '@vandrel/payroll/figures';
-import type { AgencyInfo, CheckRecord, PartyName, PayeeRecord, PayTypeGroup, TotalsRecord, WorkerRecord } from '@vandrel/payroll/records';
+import type {
+  AgencyInfo,
+  CheckRecord,
+  ClientPayComponent,
+  PartyName,
+  PayeeRecord,
+  PayTypeGroup,
+  TotalsRecord,
+  WorkerRecord,
+} from '@vandrel/payroll/records';
 import { partition } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { derived, Followed, followed } from './followed';
@@ -79,6 +88,8 @@ export class ChecksItem extends Followed {
     private readonly dirtyChecks: Set<PayrollCheck>,
     /** The hours of the pay period. */
     readonly mostHours = Number.POSITIVE_INFINITY,
+    /** What the company pays under a key. */
+    readonly componentOf: (key: string) => ClientPayComponent | undefined = () => undefined,
   ) {
     super();
     this.id = record.pk;

@@ -24,6 +24,7 @@ export interface FaultyEntry {
 export interface EditedPart {
   readonly changedValues: object;
   readonly isChanged: boolean;
+  readonly mustBeSent: boolean;
   readonly hasFaults: boolean;
   discardChanges(): void;
 }
@@ -58,6 +59,9 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
   get isChanged(): boolean {
     this.follow();
     return Object.keys(this.changes).length > 0 || this.faults !== undefined;
+  }
+  get mustBeSent(): boolean {
+    return this.isChanged;
   }
 
   /** As it stands on the screen. */

@@ -10,6 +10,8 @@ import { editedRecord, type FaultyEntry, type FigureNames } from './edited-recor
 export interface Owner {
   edited(): void;
   getWorker?(): WorkerRecord | undefined;
+  /** What the company pays under this key. */
+  getClientComponent?(key: string): ClientPayComponent | undefined;
 }
 
 /** What a line is charged to. */
@@ -18,6 +20,11 @@ const isCharge = (name: string): boolean => charges.includes(name);
 const wholes = [
   ['shift', 'shiftDifferential'],
   ['stateWithholdingStates', 'stateWithholdingsOverriddenIndicator', 'stateWithholdingsDefaultIndicator'],
+];
+/** What goes into a line's amount beside its hours or units, and the worker's rate. */
+const adjustments = [
+  ...(['overrideRate', 'overrideAmount', 'overrideOvertimeFactor'] as const),
+  ...(['additionalRate', 'additionalAmount', 'additionalAmountOverride'] as const),
 ];
 /** What it pays: whoever removes it replaces that. */
 const paid: readonly string[] = ['hours', 'units', 'overrideAmount'];
@@ -174,9 +181,17 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   get isUnused(): boolean {
     return this.isOffered && this.isNewPayComp() && !this.isChanged;
   }
-  /** A standing `amount` counts as an entry only once the line has been saved. */
+  /** `amount` may also be what the hours or units had come to, or the very amount that was entered: that goes with them. */
+  get standingAmount(): BigDecimal | null | undefined {
+    const { saved, changedValues, amount } = this;
+    const isOther = (name: 'hours' | 'units' | 'overrideAmount') => name in changedValues && isNonZero(figureOf(saved[name]));
+    const wasWorkedOut = this.payRateTypeId !== 'AMOUNT' && (isOther('hours') || isOther('units'));
+    const wasEntered = !this.recurring && isOther('overrideAmount') && amount?.equals(figureOf(saved.overrideAmount)!);
+    return wasWorkedOut || wasEntered ? undefined : amount;
+  }
+  /** A standing amount counts as an entry only once the line has been saved. */
   get hasEntry(): boolean {
-    const entries = [this.hours, this.units, this.overrideAmount, this.isNewPayComp() ? undefined : this.amount];
+    const entries = [this.hours, this.units, this.overrideAmount, this.isNewPayComp() ? undefined : this.standingAmount];
     return !this.deleted && entries.some(isNonZero);
   }
   /** The same of the line as it is stored. */
@@ -196,13 +211,29 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
 
   /** The worker's, where the service doesn't say what the line is paid by, or not since another department was chosen for it. */
   private get rateThere(): BigDecimal | null | undefined {
-    const { chosen, changedValues, rate, amount } = this;
+    const { chosen, changedValues, rate } = this;
     const isOther = 'organization' in changedValues || (chosen && 'organization' in chosen && this.isNewPayComp());
-    const isUntold = rate === undefined && !isNonZero(amount);
-    return isOther || isUntold ? figureOf(payRateOf(this.check.getWorker?.(), this.toRecord(), this.organization)) : this.rate;
+    if (!isOther && rate !== undefined) return rate;
+    const kind = { payRateTypeId: this.payRateTypeId, overtimeFactor: this.usualFactor?.toString() ?? null };
+    const own = figureOf(payRateOf(this.check.getWorker?.(), kind, this.organization));
+    return isOther ? own : this.rateBehind(own);
+  }
+  /** Somebody may be paid by another rate than their own: what the line had come to tells it, where nothing else went into that. */
+  private rateBehind(own: BigDecimal | undefined): BigDecimal | undefined {
+    const { saved } = this;
+    const quantity = figureOf(this.isPayRateTypeHours() ? saved.hours : saved.units);
+    const amount = figureOf(saved.amount);
+    const isAdjusted = Boolean(saved.shiftDifferential) || adjustments.some((name) => isNonZero(figureOf(saved[name])));
+    if (isAdjusted || !isNonZero(quantity) || !isNonZero(amount)) return own;
+    return own?.times(quantity).round(2).equals(amount) ? own : amount.dividedBy(quantity).round(4);
+  }
+  /** The line’s, or else that of what it is a line of. */
+  private get usualFactor(): BigDecimal | null | undefined {
+    if (this.overtimeFactor !== undefined) return this.overtimeFactor;
+    return figureOf(this.check.getClientComponent?.(this.clientPayCompId)?.overtimeFactor);
   }
   private get ownRate(): BigDecimal | null | undefined {
-    const { rateThere: rate, overtimeFactor: usual, overrideOvertimeFactor: factor } = this;
+    const { rateThere: rate, usualFactor: usual, overrideOvertimeFactor: factor } = this;
     return rate && factor && isNonZero(usual) ? rate.dividedBy(usual).times(factor).round(4) : rate;
   }
 
@@ -218,8 +249,9 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     if (this.hasHidden) return null;
     const quantity = this.isPayRateTypeHours() ? this.hours : this.units;
     const rate = this.rateInForce;
-    const isProduct = this.payRateTypeId !== 'AMOUNT' && isNonZero(quantity) && isNonZero(rate);
-    const amount = isProduct ? quantity.times(rate) : (this.overrideAmount ?? this.amount ?? BigDecimal.ZERO);
+    const isTold = this.rate === undefined && !this.isChanged && isNonZero(this.amount);
+    const isProduct = !isTold && this.payRateTypeId !== 'AMOUNT' && isNonZero(quantity) && isNonZero(rate);
+    const amount = isProduct ? quantity.times(rate) : (this.overrideAmount ?? this.standingAmount ?? BigDecimal.ZERO);
     const additional = this.additionalAmountOverride ?? this.additionalAmount;
     return (additional ? adjust(amount, this.calcAdjTypeId, additional) : amount).round(2);
   }
@@ -240,7 +272,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     if (isNonZero(figureOf(rate))) this.choose({ overrideRate: rate });
   }
 
-  get mustBeSent(): boolean {
+  override get mustBeSent(): boolean {
     return this.isChanged || (this.isNewPayComp() && !this.isOffered && !this.recurring);
   }
   /** It has nothing of its own to be saved, but goes with what else is saved of its check. */

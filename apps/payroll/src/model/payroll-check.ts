@@ -16,7 +16,7 @@ import type {
   WorkerRecord,
 } from '@vandrel/payroll/records';
 import { payFigures } from '@vandrel/payroll/service';
-import { isEmptyObject, mapValues, sortBy } from 'es-toolkit';
+import { isEmptyObject, isEqual, mapValues, sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 import { assignedIn } from './assigned';
@@ -126,6 +126,9 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
   getWorker() {
     return this.item.worker;
+  }
+  getClientComponent(key: string) {
+    return this.item.componentOf(key);
   }
 
   getIsManual(): boolean {
@@ -257,7 +260,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   /** Finds out anew whether there is something to save. Its lines and taxes call this at each edit. */
   override edited(): void {
     const isMarked = this.isMarked || this.distribution !== undefined || this.unfinishedDays.length > 0 || this.lost !== undefined;
-    const isDirty = isMarked || this.parts.some((part) => part.isChanged) || this.payComponents.some((line) => line.mustBeSent);
+    const isDirty = isMarked || this.parts.some((part) => part.mustBeSent);
     if (isDirty === this.isDirty) return;
     runInAction(() => {
       this.isDirty = isDirty;
@@ -413,8 +416,9 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     };
   }
 
+  /** What has only come to the screen since, such as its taxes, is no change. */
   isAsSent({ screen }: SentCheck): boolean {
-    return this.parts.every((part) => screen.get(part) === part.changedValues);
+    return this.parts.every((part) => (screen.has(part) ? isEqual(screen.get(part), part.changedValues) : !part.mustBeSent));
   }
 
   /** Takes in the service's copy. What was typed after the check was sent, or without sending it, stays on top and unsaved. */

@@ -14,7 +14,6 @@ export class ImplicitSave {
   private readonly state = inject(PayrollState);
   private readonly checkUtility = inject(CheckUtility);
   private readonly askedAbout = new Set<PayrollCheck>();
-  private unsent: readonly PayrollCheck[] = [];
 
   left(check: PayrollCheck): void {
     if (!check.isUIDirty() || check.messages.length > 0) return;
@@ -22,13 +21,11 @@ export class ImplicitSave {
     else void this.save(check);
   }
 
-  /** With what the service was not reached for before: its failure no longer shows once this has gone through. */
+  /** With whatever else waits to be saved, such as what the service was not reached for before. */
   async save(check: PayrollCheck): Promise<void> {
     if (!this.state.isImplicitSave) return;
-    const again = this.unsent.filter(({ messages }) => messages.length === 0);
-    const options = { m3HandlerId, registerActivityName: 'GridViewControllerSaveCheck' };
-    const { failure, refused } = await this.checkUtility.saveChecks([check, ...again], options);
-    this.unsent = failure ? refused : [];
+    const others = this.state.dirtyChecks.filter((one) => one !== check && one.messages.length === 0 && !one.isEmptied);
+    await this.checkUtility.saveChecks([check, ...others], { m3HandlerId, registerActivityName: 'GridViewControllerSaveCheck' });
   }
 
   /** Only once nobody types: by then somebody may be typing for the next payees. */

@@ -13,6 +13,7 @@ import { bakery, catering } from '../companies-for-tests';
 import { WorkerChecksItemHelper } from '../model/payee-order';
 import { loadTexts, openPayroll } from '../payroll-for-tests';
 import { typedAhead } from '../services/check-utility';
+import type { PayrollState } from '../state/payroll-state';
 import { ActionsPlace } from '../steps/stage-actions';
 import { PayEntryView } from './pay-entry-view';
 
@@ -251,6 +252,63 @@ test('of a thousand only those in sight are drawn and loaded; what is typed befo
   await expect.element(rowOf(name)).not.toBeInTheDocument();
   letAgainGo();
   await expect.poll(() => `${state.payeeList.find((item) => item.getFullNameV2() === name)?.totals.hours}`).toBe('9');
+});
+
+/** Whoever has chosen so saves each payee's pay by going on. */
+const savesByItself = (state: PayrollState) => {
+  state.payrollPreferences = { implicitSave: true };
+};
+
+test('hours that are corrected while they are saved by themselves are saved, and don’t stand there as refused', async () => {
+  const { state, sent, holdNextAnswer } = await openPayroll();
+  savesByItself(state);
+  await show();
+  const hours = rowOf('Alvarez').getByLabelText('Regular: Hours');
+  await hours.click();
+  const letGo = holdNextAnswer('/save?');
+  await userEvent.keyboard('400{Enter}');
+  await expect.poll(() => sent('/save?').length).toBe(1);
+  await userEvent.keyboard('{ArrowUp}80');
+  letGo();
+  await expect.element(rowOf('Alvarez').getByText('Not saved')).toBeVisible();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(rowOf('Alvarez').getByText('Ready')).toBeVisible();
+  await expect.element(hours).toHaveValue('80.00');
+});
+
+test.each([
+  ['goes on', () => userEvent.keyboard('{Enter}')],
+  ['looks for somebody else', () => page.getByLabelText('Search payees').fill('chow')],
+])('pay that is typed before its check is there is saved by itself, too, when somebody %s', async (_, goOn) => {
+  const { state, book, payPeriod, holdNextAnswer } = await openPayroll();
+  savesByItself(state);
+  const letGo = holdNextAnswer('/checks?');
+  await show();
+  await rowOf('Alvarez').getByLabelText('Loading').click();
+  await userEvent.keyboard('40');
+  await goOn();
+  letGo();
+  const stored = () => book.checksOf(payPeriod, book.payees.get('1')!)[0]?.payComponents.find(({ name }) => name === 'Regular')?.hours;
+  await expect.poll(stored).toBe(40);
+});
+
+test('what could not be saved by itself goes with the next payee’s pay, and is said until then', async () => {
+  const { state, sent, conditions, holdNextAnswer } = await openPayroll({ headcount: 7 });
+  savesByItself(state);
+  await show();
+  await rowOf('Alvarez').getByLabelText('Regular: Hours').click();
+  conditions.add({ address: '/save', status: 503, times: 1 });
+  const letGo = holdNextAnswer('/save?');
+  await userEvent.keyboard('8{Enter}');
+  await expect.poll(() => sent('/save?').length).toBe(1);
+  await userEvent.keyboard('7{Enter}');
+  letGo();
+  await expect.element(rowOf('Chowdhury').getByText('Ready')).toBeVisible();
+  const failure = page.getByText('Something went wrong');
+  await expect.element(failure).toBeVisible();
+  await userEvent.keyboard('6{Enter}');
+  await expect.element(rowOf('Alvarez').getByText('Ready')).toBeVisible();
+  await expect.element(failure).not.toBeInTheDocument();
 });
 
 test('checks that did not load are not said to be loading; what was typed in their place goes to them at the next try', async () => {

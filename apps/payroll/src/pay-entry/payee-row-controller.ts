@@ -101,6 +101,7 @@ export class PayeeRowController {
     if (!text || !check) return;
     typedAhead.delete(item);
     new CheckBlockController(check, layout).enterFirst(text);
+    layout.leftPayee(item);
   }
 
   get canOpenCheckDetailsDrawer(): boolean {

@@ -65,6 +65,8 @@ const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowControll
     typedAhead.delete(row.item);
     if (field && isHere.current) goTo(field);
     if (field && text) typeInto(field, text);
+    // Whoever has gone on had nothing to leave yet.
+    if (text && !isHere.current) row.layout.leftPayee(row.item);
     isHere.current = false;
   }, [checks, typedAhead, row]);
   useEffect(() => () => void row.enterUnseen(), [row]);

@@ -244,12 +244,10 @@ export abstract class PayrollEntryViewComponentMixin {
 
   /** Also when the checks were saved on the way out. A drawer over the list tells by itself what was refused. */
   private readonly leadToRefused = (outcome: SaveOutcome | undefined) => {
-    if (!outcome?.refused.length || outcome.failure || this.hideGridSaveBtn) return;
-    const payees = new Set(outcome.refused.map(({ item }) => item));
-    void this.reveal(
-      this.everybody.find((item) => payees.has(item)),
-      { isAsked: false },
-    );
+    if (!outcome || outcome.failure || this.hideGridSaveBtn) return;
+    const payees = new Set(outcome.refused.flatMap(({ item, messages }) => (messages.length > 0 ? item : [])));
+    const first = this.everybody.find((item) => payees.has(item));
+    if (first) void this.reveal(first, { isAsked: false });
   };
 
   /** A colleague has submitted the payroll before this save: theirs is the pay to show. What was typed here stays on top of it. */

@@ -16,7 +16,7 @@ import { PayrollAnalytics } from './payroll-analytics';
 
 export interface SaveOutcome {
   saved: readonly PayrollCheck[];
-  /** They keep what was typed, are still unsaved, and say why in their `messages`. */
+  /** They keep what was typed, are still unsaved, and say why in their `messages`, unless they have been corrected meanwhile. */
   refused: readonly PayrollCheck[];
   /** What the service has said that is about none of them. */
   messages?: readonly ServerMessage[];
@@ -183,7 +183,7 @@ export class CheckProcessingQueue {
       const named = [...sent.keys()].filter((check) => ofCheck(check).some((message) => statusOf(message) === 'ERROR'));
       if (named.length === 0) throw failure;
       runInAction(() => {
-        for (const check of named) check.messages = ofCheck(check);
+        for (const check of named) check.messages = check.isAsSent(sent.get(check)!) ? ofCheck(check) : [];
       });
       const outcome = await this.exchange(key, without(sent, named));
       return { ...outcome, refused: [...outcome.refused, ...named] };
@@ -197,6 +197,7 @@ export class CheckProcessingQueue {
       for (const [check, own] of sent) {
         const id = check.id.correlationId;
         const record = kept.get(id);
+        const isCorrected = !check.isAsSent(own);
         try {
           if (record) {
             check.receive(record, own.screen);
@@ -208,8 +209,9 @@ export class CheckProcessingQueue {
           kept.delete(id);
           check.unanswered = own;
         }
-        check.messages = ofCheck(check);
-        if (!kept.has(id) && check.messages.length === 0) check.setError('payroll.message.notSaved');
+        // They were about the former entries.
+        check.messages = isCorrected ? [] : ofCheck(check);
+        if (!kept.has(id) && !isCorrected && check.messages.length === 0) check.setError('payroll.message.notSaved');
       }
       this.state.receiveStanding(standing);
       const [saved, refused] = partition([...sent.keys()], (check) => kept.has(check.id.correlationId));

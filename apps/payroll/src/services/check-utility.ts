@@ -237,16 +237,17 @@ export class CheckUtility {
     const isTooLate = failure !== undefined && isRefusal(failure) && this.state.isSelectedPayPeriodReleased();
     if (failure) this.areas.showFailure(areaId, isTooLate ? objection('payroll.message.submitted') : failure);
     else if (found.length > 0) this.areas.areas.show(areaId, { messages: found });
-    // Only what is over by now: where checks are saved one by one, the next must not take away unread what was said of others.
-    else if (Array.isArray(this.failedIn.get(areaId))) this.clearFailure(areaId);
+    // Where checks are saved one by one, the next must not take away unread what was said of others.
+    else if (this.isOver(this.failedIn.get(areaId), refused)) this.clearFailure(areaId);
     if (failure || refusals.length > 0) this.failedIn.set(areaId, refused);
     else if (found.length > 0) this.failedIn.delete(areaId);
   }
-  /** A save that failed is over once all of its checks have been saved, also from another place, or given up. */
   private clearSettled() {
-    for (const [areaId, what] of this.failedIn) {
-      if (Array.isArray(what) && !what.some((check) => this.state.unsavedChecks.has(check))) this.clearFailure(areaId);
-    }
+    for (const [areaId, what] of this.failedIn) if (this.isOver(what)) this.clearFailure(areaId);
+  }
+  /** A save that failed is over once all of its checks have been saved, also from another place, given up, or refused for a reason. */
+  private isOver(what: unknown, refused: readonly PayrollCheck[] = []): boolean {
+    return Array.isArray(what) && !what.some((check) => this.state.unsavedChecks.has(check) && !refused.includes(check));
   }
   private clearFailure(areaId: string) {
     this.areas.areas.clear(areaId);

@@ -102,9 +102,12 @@ export class PayEntryStateManager {
     return items;
   }
 
+  private readonly componentOf = (key: string) =>
+    this.payrollState.clientPayrollData?.clientPayComponents.find(({ clientPayComponentId }) => clientPayComponentId.entityKey === key);
+
   private payeeOf(record: PayeeRecord): ChecksItem {
     const { unsavedChecks, selectedPayPeriod } = this.payrollState;
-    return new ChecksItem(record, unsavedChecks, selectedPayPeriod && hoursIn(selectedPayPeriod));
+    return new ChecksItem(record, unsavedChecks, selectedPayPeriod && hoursIn(selectedPayPeriod), this.componentOf);
   }
 
   /** Loads the checks of payees that have none yet, in one request. Those that are being loaded are not asked for again. */

@@ -11,6 +11,7 @@ const invoice = { holdId: 'H1', amount: 486.2 };
 test.each([
   [{ invoice }, invoice],
   [invoice, invoice],
+  [{ invoicePayment: invoice }, invoice],
   [{ invoice: null }, null],
 ])('of %j an invoice is read, or that there is none', async (content, expected) => {
   vi.stubGlobal('fetch', async () => Response.json({ content }));

@@ -6,9 +6,12 @@ import { kvx, kvxAnswers } from '../kvx/kvx';
 import type { Invoice } from '../records/records';
 import { answered, noAnswer } from '../service/service';
 
+/** What is to be paid may stand in a member of its own, beside the account, as it does where a payment is sent. */
+type Told = Invoice & { invoicePayment?: Partial<Invoice> };
+
 const invoices = restService(
   kvx,
-  { invoice: maybe(answered(get<Invoice & { invoice?: Invoice }>()('/invoicepayment/:caid', { timeout: 60_000, retryCount: 1 }))) },
+  { invoice: maybe(answered(get<Told & { invoice?: Told }>()('/invoicepayment/:caid', { timeout: 60_000, retryCount: 1 }))) },
   kvxAnswers,
 );
 
@@ -20,7 +23,8 @@ const guards: Guards<Invoice, 'companyAccounts'> = {
 export async function readInvoice(caid: string): Promise<Invoice | null> {
   const found = await invoices.invoice({ caid });
   if (!found || isEmptyObject(found)) return null;
-  const { existingBankAccount: account, ...invoice } = found.invoice ?? found;
+  const { existingBankAccount: account, invoicePayment, ...beside } = found.invoice ?? found;
+  const invoice = { ...beside, ...invoicePayment };
   // Nobody pays what they cannot see, nor from half an account.
   if (!invoice.holdId || invoice.amount === undefined) throw noAnswer();
   const isWhole = account?.accountNumber && account.routingNumber && account.accountTypeDisplayName;

@@ -15,8 +15,9 @@ export const answered =
       },
     });
 
-/** Whether others come after a page: services say so in two ways. */
-export function hasMore({ metadata }: Page<unknown>): boolean {
+/** Whether others come after a page: services say so in two ways. After an empty one there are none, whatever they say. */
+export function hasMore({ rows, metadata }: Page<unknown>): boolean {
+  if (rows.length === 0) return false;
   const { last, number = 0, totalPages = 0 } = metadata['pagination'] ?? {};
   return last === undefined ? totalPages > number + 1 : !last;
 }

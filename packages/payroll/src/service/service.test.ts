@@ -6,7 +6,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { deleteCheck, paid, type Standing } from '../saving/saving';
-import { payrollService, recordsIn, statusOf } from './service';
+import { allPages, payrollService, recordsIn, statusOf } from './service';
 
 const key = { clientId: '0071 4482', payPeriodId: '7' };
 const answering = (answer: (address: string) => unknown) =>
@@ -50,6 +50,16 @@ test.each([
   answering(() => ({ data: { primaryId: { entityKey: '7' }, payPeriodStatusType } }));
   const found = await payrollService.payPeriod(key);
   expect([statusOf(found), found.payPeriodStatusType?.id]).toEqual([status, `${payPeriodStatusType.id}`]);
+});
+
+test.each([{ last: false }, { totalPages: 2 }])('a list ends with an empty page, also where each says %j', async (pagination) => {
+  answering((address) => {
+    const page = Number(new URL(address, 'http://localhost').searchParams.get('page'));
+    if (page > 2) throw new Error('Nothing ends it.');
+    return { data: page < 2 ? [{ payPeriodId: page }] : [], metadata: { pagination } };
+  });
+  const all = await allPages((page) => payrollService.payPeriods({ clientId: '1', size: 1, page }));
+  expect(all.map(({ primaryId }) => primaryId.entityKey)).toEqual(['0', '1']);
 });
 
 test('what a save answers is read like everything else: days as texts, checks and lines that aren’t stored, kinds without lines', async () => {

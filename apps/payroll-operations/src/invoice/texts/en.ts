@@ -28,7 +28,7 @@ export const en = {
   'invoice.unknown.text': 'Check again first. We won’t take another payment until we know.',
   'invoice.checkAgain': 'Check again',
   'invoice.notArrived.title': 'The invoice still shows as unpaid',
-  'invoice.notArrived.text': 'The connection was lost. Pay again: you won’t be debited twice.',
+  'invoice.notArrived.text': 'The connection was lost, and your payment may still be on its way. Ask us before you pay again.',
   'invoice.complete': 'Paid: {0}',
   'invoice.paid':
     'It’s no longer holding up your payrolls. If one that you’ve submitted is still on hold, you can release it on the dashboard.',

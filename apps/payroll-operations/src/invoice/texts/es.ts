@@ -30,7 +30,7 @@ export const es: Record<Key, string> = {
   'invoice.unknown.text': 'Compruébelo de nuevo primero. No cobraremos otro pago hasta saberlo.',
   'invoice.checkAgain': 'Comprobar de nuevo',
   'invoice.notArrived.title': 'La factura todavía aparece sin pagar',
-  'invoice.notArrived.text': 'Se perdió la conexión. Pague de nuevo: no se le cobrará dos veces.',
+  'invoice.notArrived.text': 'Se perdió la conexión, y su pago todavía puede estar en camino. Pregúntenos antes de pagar de nuevo.',
   'invoice.complete': 'Pagado: {0}',
   'invoice.paid': 'Ya no detiene sus nóminas. Si una que ya envió sigue retenida, puede liberarla en el tablero.',
   'invoice.toDashboard': 'Ir al tablero',

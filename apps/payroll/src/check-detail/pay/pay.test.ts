@@ -43,6 +43,36 @@ test.each([
 });
 
 test.each([
+  ['its rate', hour, { amount: 160, rate: 20 }, 80],
+  ['what the hours have come to', hour, { amount: 160 }, 80],
+  ['that, at another rate than the worker’s', hour, { amount: 170 }, 85],
+  ['neither, and no factor', overtime, { overtimeFactor: null }, 120],
+])('hours are changed and emptied on a line of which the service tells %s', (_, component, sent, half) => {
+  const record = { ...line(component).toRecord(), id: '5', hours: 8, rate: null, ...sent };
+  const getClientComponent = () => component as ClientPayComponent;
+  const changed = new PayComponent(record, { getWorker: () => worker, getClientComponent, edited: () => undefined });
+  changed.enter('hours', '4');
+  expect(changed.total?.asNumber()).toBe(half);
+  if (component === overtime) {
+    changed.enter('overrideOvertimeFactor', '2');
+    expect(changed.total?.asNumber()).toBe(160);
+  }
+  changed.enter('hours', '');
+  expect([changed.total?.asNumber(), changed.hasEntry]).toEqual([0, false]);
+});
+
+test.each([
+  ['is nothing, where the service repeats it', { amount: 250 }, 0],
+  ['is the standing amount', { amount: 2000 }, 2000],
+  ['is the standing amount, also where that was the same', { amount: 250, recurring: true }, 250],
+])('an entered amount that is emptied %s', (_, sent, total) => {
+  const record = { ...line(amount).toRecord(), id: '5', overrideAmount: 250, ...sent };
+  const emptied = new PayComponent(record, { edited: () => undefined });
+  emptied.enter('overrideAmount', '');
+  expect([emptied.total?.asNumber(), emptied.hasEntry]).toEqual([total, total > 0]);
+});
+
+test.each([
   ['a usual rate', hour, {}, ['rate', '20.00', 'hr']],
   ['a rate of a unit', { payRateTypeId: 'UNIT' }, { rate: 12.123456 }, ['rate', '12.1235', 'unit']],
   ['a rate of the check’s own', hour, { overrideRate: 25 }, ['customRate']],
