@@ -73,6 +73,21 @@ test('what a colleague has changed meanwhile is shown before it is written over;
   expect(sent(save)).toHaveLength(2);
 });
 
+test('whoever turns to another entry of the same day edits that one', async () => {
+  await open();
+  await button(/^In punch/)
+    .first()
+    .click();
+  await expect.element(time(0)).not.toHaveValue('10:32 AM');
+  await button(/^Out punch missing/).click();
+  await expect.element(time(0)).toHaveValue('10:32 AM');
+
+  await begin('9a');
+  await begin();
+  await button('Leave without saving').click();
+  await expect.element(time(0)).not.toHaveValue('9:00 AM');
+});
+
 test('whoever saves what a colleague has deleted meanwhile reads so at once', async () => {
   const { deleteFirst } = await open();
   await button(/^In punch/)

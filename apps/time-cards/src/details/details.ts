@@ -82,6 +82,8 @@ export class TimeCardDetails {
   /** On a phone: the one that is open. */
   day: Day | undefined = undefined;
   editing: Editing | undefined = undefined;
+  /** How many entries somebody has begun to edit: each has an editor of its own, also on the same day. */
+  begun = 0;
   /** Those whom somebody has looked for by something that no filter here tells. */
   only: ReadonlySet<UserId> | undefined;
   private hasTurned: boolean;
@@ -212,6 +214,7 @@ export class TimeCardDetails {
   edit(editing: Editing): Promise<boolean> {
     return this.leave(() => {
       this.editing = editing;
+      this.begun += 1;
     });
   }
   /** Whoever wants to do something else gives up what they are entering, or stays. */

@@ -86,7 +86,14 @@ const DayRows = memo(function DayRows(props: DayRowsProps) {
   const edited = editing?.entry && entries.findIndex((entry) => isSameEntry(entry, editing.entry!));
   const editor = editing && (
     <td key="editor" colSpan={4} className="card-grid-editor">
-      <EntryEditor isInGrid context={stage.context} editing={editing} onEnd={stage.details.endEditing} onCancel={stage.giveUp} />
+      <EntryEditor
+        key={stage.details.begun}
+        isInGrid
+        context={stage.context}
+        editing={editing}
+        onEnd={stage.details.endEditing}
+        onCancel={stage.giveUp}
+      />
     </td>
   );
   // One that is being added, or has gone meanwhile, stands below the others.

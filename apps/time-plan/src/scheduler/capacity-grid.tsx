@@ -20,7 +20,7 @@ const none: readonly never[] = [];
 /** How many people each group needs, and whether they are there. */
 export const CapacityGrid = observer(function CapacityGrid({ controller }: ViewProps) {
   const text = useText<Key>();
-  const { groups, collapsed, plan, reveal, openNeed, publishing } = controller;
+  const { groups, collapsed, plan, reveal, openNeed } = controller;
   const { isWeek, dayNameOf, timeline } = useTimeline(controller);
   const { add, edit } = plan.rights.capacity;
   const draw = useNeeds(controller);
@@ -40,7 +40,7 @@ export const CapacityGrid = observer(function CapacityGrid({ controller }: ViewP
         span={(need) => spanOf(need)}
         itemHeight={() => 44}
         render={({ item }) => draw(item, isWeek ? dayNameOf(dayIn(item.StartDateTime)) : undefined)}
-        canOpen={() => edit && !publishing.isOn}
+        canOpen={() => edit}
         onOpen={(need, row) => openNeed(row, dayIn(need.StartDateTime), need)}
         onAdd={add ? (row, at) => openNeed(row, dayIn(at)) : undefined}
         canAdd={({ ID }) => !collapsed.has(ID)}

@@ -39,7 +39,7 @@ export const Cards = observer(function Cards({ controller }: ViewProps) {
 
 const PersonCard = observer(function PersonCard({ controller, person }: ViewProps & { person: ScheduleEmployee }) {
   const text = useText<Key>();
-  const { entries, days, plan, canChange, openShift, firstDay } = controller;
+  const { entries, days, plan, canOpen, openShift, firstDay } = controller;
   const { UserID } = person;
   const planned = (entries[UserID] ?? []).filter(({ start }) => beginsOn(days, start));
   return (
@@ -57,7 +57,7 @@ const PersonCard = observer(function PersonCard({ controller, person }: ViewProp
             .map((entry) => (
               <Line
                 key={entry.key}
-                onOpen={canChange(entry) ? () => openShift(UserID, day, entry.shift) : undefined}
+                onOpen={canOpen(entry) ? () => openShift(UserID, day, entry.shift) : undefined}
                 menu={<ShiftMenu controller={controller} entry={entry} />}
               >
                 <ShownEntry controller={controller} entry={entry} isNarrow />
@@ -71,7 +71,7 @@ const PersonCard = observer(function PersonCard({ controller, person }: ViewProp
 
 const GroupCard = observer(function GroupCard({ controller, row }: ViewProps & { row: CapacityRow }) {
   const text = useText<Key>();
-  const { days, plan, openNeed, collapsed, firstDay, publishing } = controller;
+  const { days, plan, openNeed, collapsed, firstDay } = controller;
   const { add, edit } = plan.rights.capacity;
   const draw = useNeeds(controller);
   const isFolded = collapsed.has(row.ID);
@@ -91,7 +91,7 @@ const GroupCard = observer(function GroupCard({ controller, row }: ViewProps & {
             .map((need) => (
               <Line
                 key={`${need.CapacityDetailID}${need.IsDraft}`}
-                onOpen={edit && !publishing.isOn ? () => openNeed(row, day, need) : undefined}
+                onOpen={edit ? () => openNeed(row, day, need) : undefined}
                 menu={<NeedMenu controller={controller} row={row} need={need} />}
               >
                 {draw(need)}

@@ -22,7 +22,7 @@ const none: readonly never[] = [];
 /** Who works when. */
 export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps) {
   const text = useText<Key>();
-  const { rows, entries, plan, reveal, pages, canChange, canTake, moveShift, openShift, week, host } = controller;
+  const { rows, entries, plan, reveal, pages, canOpen, canMove, canTake, moveShift, openShift, week, host } = controller;
   const { isWeek, dayNameOf, timeline } = useTimeline(controller);
   const availability = plan.people.value?.availability;
   const linesOn = (entries: readonly AvailabilityEntry[], day: Day) => {
@@ -64,10 +64,10 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
         if (!own) return none;
         return daysFrom(week.from, week.to).map((day, at) => ({ from: at * wholeDay, to: (at + 1) * wholeDay, lines: linesOn(own, day) }));
       }}
-      canMove={canChange}
-      canResize={canChange}
+      canMove={canMove}
+      canResize={canMove}
       canTake={canTake}
-      canOpen={canChange}
+      canOpen={canOpen}
       onChange={moveShift}
       onOpen={({ shift }, { UserID }) => openShift(UserID, dayIn(shift!.StartDateTime), shift)}
       onAdd={plan.rights.people.add ? ({ UserID }, at) => openShift(UserID, dayIn(at)) : undefined}

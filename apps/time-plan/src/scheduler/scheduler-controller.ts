@@ -324,7 +324,8 @@ export class SchedulerController {
 
   // ---- what is done
 
-  readonly canChange = ({ shift }: Entry): boolean => shift !== undefined && this.plan.rights.people.edit && !this.publishing.isOn;
+  readonly canOpen = ({ shift }: Entry): boolean => shift !== undefined && this.plan.rights.people.edit;
+  readonly canMove = (entry: Entry): boolean => this.canOpen(entry) && !this.publishing.isOn;
   /** Whoever gives a shift to somebody else takes it from one and adds it to another. */
   readonly canTake = (): boolean => this.plan.rights.people.add && this.plan.rights.people.delete;
 
@@ -339,10 +340,10 @@ export class SchedulerController {
   };
 
   openShift(userToSchedule: UserId, dateOfSchedule: Day, matchedShift?: ScheduleShift) {
-    if (!this.publishing.isOn) openShiftDrawer({ plan: this.plan, userToSchedule, dateOfSchedule, matchedShift });
+    openShiftDrawer({ plan: this.plan, userToSchedule, dateOfSchedule, matchedShift });
   }
   openNeed(row: CapacityRow, dateOfSchedule: Day, matchedShift?: CapacityShift) {
-    if (!this.publishing.isOn) openNeedDrawer({ plan: this.plan, row, dateOfSchedule, matchedShift });
+    openNeedDrawer({ plan: this.plan, row, dateOfSchedule, matchedShift });
   }
   copyShift(shift: ScheduleShift) {
     void copyOne(this.plan, { shift });

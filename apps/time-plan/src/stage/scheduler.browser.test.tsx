@@ -105,6 +105,23 @@ test('whoever may only look changes nothing', async () => {
   ).toEqual(['Choose groups']);
 });
 
+test('a shift that is pressed while the schedule is being published opens, and can be changed', async () => {
+  const { conditions } = await openScheduler();
+  const shift = rowOf('Alvarez')
+    .getByRole('button', { name: /4 AM – 12:30 PM/ })
+    .last();
+  (shift.element() as HTMLElement).focus();
+  await userEvent.keyboard(' {ArrowDown}{Enter}');
+  conditions.add({ address: 'PUBLISH_DRAFTED_WORKER_SCHEDULES', delay: 1500, times: 1 });
+  await button('Publish').click();
+  await expect.element(button('Publishing…')).toBeVisible();
+  await shift.click();
+  await page.getByLabelText('Note for the employee').fill('Bring the keys.');
+  await expect.element(page.getByText('The schedule is published.')).toBeVisible();
+  await button('Save').click();
+  await expect.element(page.getByText('The shift is saved.')).toBeVisible();
+});
+
 test('those whom a published or deleted shift concerns are told, also who has lost one', async () => {
   const { world } = await openScheduler();
   const shift = rowOf('Alvarez')

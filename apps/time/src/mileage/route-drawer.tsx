@@ -108,8 +108,13 @@ export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorR
   const stops = edit.value?.stops ?? [];
   const hasChanged = stops.length !== route.length || stops.some(({ Address }, at) => Address.trim() !== route[at]?.Address);
   const nameOf = useStopNames(stops.length, hasEnded);
+  // Where somebody comes back to what was measured, that stays, with its time.
   const replace = (key: number, change: (stop: EditedStop) => EditedStop) => ({
-    stops: stops.map((stop) => (stop.key === key ? change(stop) : stop)),
+    stops: stops.map((stop) => {
+      if (stop.key !== key) return stop;
+      const changed = change(stop);
+      return changed.Address === route[key]?.Address ? { ...route[key], key } : changed;
+    }),
   });
   return (
     <EditFrame edit={edit} title={text(`${area}.routeEdit.title`)} canSave={hasChanged || edit.known.isInDoubt}>

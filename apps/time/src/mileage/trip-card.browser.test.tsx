@@ -148,6 +148,23 @@ test('a trip that nobody ended for days says on which day somebody was where', a
   await expect.element(page.getByText(/^End · Mon, Dec 28, 8:00/)).toBeVisible();
 });
 
+test('a stop that is typed over and back keeps its time', async () => {
+  const { calls } = await openTrip();
+  await tap('Start trip');
+  place = mill;
+  await tap('Add stop');
+  await expect.element(figure('15.01')).toBeVisible();
+  await tap('End trip');
+  await button('Edit').click();
+  const stop = page.getByRole('textbox', { name: 'Stop 1' });
+  await stop.fill('Yard');
+  await stop.fill('88 Miller’s Lane, Dublin, OH 43017');
+  await button('Remove End').click();
+  await button('Save').click();
+  await expect.poll(() => calls('UPDATE_ROUTE')).toHaveLength(1);
+  expect(calls('UPDATE_ROUTE')[0].Route[1].Time).toMatch(/^2026-/);
+});
+
 test('a route with nothing left but its start is under way again', async () => {
   await openTrip();
   await tap('Start trip');

@@ -121,7 +121,8 @@ export const timeOffTasks = (world: World): Handlers => ({
     for (const { day, IsApproved } of decided) {
       const prefix = day.status === 'CancellationRequested' ? 'Cancellation' : '';
       day.status = `${prefix}${IsApproved ? 'Approved' : 'Denied'}`;
-      day.managerNote = MgrNotes;
+      // Why it was changed before stays.
+      day.managerNote = MgrNotes || day.managerNote;
       day.decided = { by: nameOfUser(who.user), on: new Date(who.book.now).toISOString() };
     }
     if (request.isBuyout && days.length > 0) payOut(person, request, who);

@@ -85,6 +85,19 @@ test('a decision shows at once in calendar, list, projected balance and schedule
   expect(await now()).toEqual({ inList: 'Approved', inCalendar: 'Approved', shifts: 0, balances });
 });
 
+test('why a request was changed is still told once it is approved without a word', async () => {
+  const { call, days, book, named } = open();
+  const { PendingTORs } = await call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', days('2026-03-12', '2026-12-31'));
+  const { TimeOffRequestID, LastName } = PendingTORs!.find(({ StatusType }) => StatusType === 'Requested')!;
+  const kept = () => book.timeOff.requestsOf(named(LastName!)).find(({ id }) => id === TimeOffRequestID)!;
+  const { day } = kept().days[0]!;
+  const change = { TimeOffRequestID, PayTypeID: VACATION, FromDate: day, ToDate: day, HoursPerDay: 6, MgrNotes: 'We need you later.' };
+  await call('ADMIN.TIMEOFF.EDIT_REQUEST', change);
+  const Days = kept().days.map(({ id }) => ({ TimeOffRequestDetailID: id, IsApproved: true }));
+  await call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes: '' });
+  expect(kept().days).toMatchObject([{ status: 'Approved', managerNote: 'We need you later.' }]);
+});
+
 test('what would have to be owed is not approved, but can be denied', async () => {
   const { call, days } = open();
   const { PendingTORs } = await call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', days('2026-03-12', '2026-12-31'));
@@ -209,7 +222,7 @@ test('days off are scheduled once, on the days that were sent, and changed with 
   await call('ADMIN.TIMEOFF.EDIT_REQUEST', { ...change, TimeOffRequestID: id });
   expect(away()).toEqual([false, true, true, false]);
   expect(world.outbox.map(({ to, text }) => [to, text])).toEqual([
-    [named('Zhang').email, 'Thursday, March 26\nFriday, March 27\nSaturday, March 28'],
+    [named('Zhang').email, 'Thursday, March 26\nFriday, March 27\nSaturday, March 28\nMoved.'],
   ]);
 });
 

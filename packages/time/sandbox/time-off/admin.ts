@@ -289,7 +289,8 @@ export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
     if (fault) refuse(statusCodes.INVALID_REQUEST, fault);
     Object.assign(request, { type, days });
     // Some days may be workdays again.
-    world.send({ to: person.email, subject: 'Your time off was changed', text: days.map(({ day }) => writtenDay(day)).join('\n') });
+    const text = [...days.map(({ day }) => writtenDay(day)), MgrNotes].filter(Boolean).join('\n');
+    world.send({ to: person.email, subject: 'Your time off was changed', text });
     return done;
   },
 });

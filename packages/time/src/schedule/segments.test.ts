@@ -21,6 +21,7 @@ const shift = (start: string, end: string, meals: MealOrBreak[] = [], nights = e
   meals: meals.map((one, id) => ({ ...one, id })),
   transfers: [],
 });
+const noLength = { StartDateTime: '2026-03-06T09:00:00', EndDateTime: '2026-03-06T09:00:00' };
 const none: PolicyOf = () => undefined;
 const unpaid: PolicyOf = () => ({ isPaid: false });
 const paid: PolicyOf = () => ({ isPaid: true, maxPaid: 900, availableAfter: 7200, length: 1800 });
@@ -32,6 +33,7 @@ test.each<[name: string, shift: EditedShift, policy: PolicyOf, fault: string | u
   ['longer than what is left', shift('08:00', '12:00', [meal('11:45', '12:15')]), none, 'end outside'],
   ['until the end', shift('08:00', '12:00', [meal('11:30', '12:00')]), none, undefined],
   ['without a length', shift('08:00', '12:00', [meal('10:00', '10:00')]), none, 'end empty'],
+  ['that has been stored without a length', shift('08:00', '12:00', [meal('10:00', '10:00', { stored: noLength })]), paid, undefined],
   ['over a break', shift('08:00', '16:00', [meal('12:00', '12:30'), meal('12:15', '12:45')]), none, 'start overlaps'],
   ['right after a break', shift('08:00', '16:00', [meal('12:00', '12:30'), meal('11:45', '12:00')]), none, undefined],
   ['before the policy lets it', shift('08:00', '16:00', [meal('09:59', '10:30')]), paid, 'start tooEarly'],

@@ -2,6 +2,7 @@ import { type Day, daysBetween } from '@vandrel/core/day';
 import { type EnteredTime, isTime, lastDayOf } from '../clock/clock';
 import { laterBy } from '../periods/periods';
 import type { Seconds, WallClock, WorkDetails } from '../records/records';
+import type { ShiftSegment } from './schedule';
 
 /** When a shift begins and ends, as it is typed. */
 export interface ShiftTimes {
@@ -102,14 +103,20 @@ export interface SegmentFault {
   kind: 'outside' | 'overlaps' | 'tooEarly' | 'empty';
 }
 
+/** One that has been stored without a length may stay so. */
+function isStoredEmpty({ stored }: MealOrBreak): boolean {
+  const { StartDateTime: start, EndDateTime: end } = (stored ?? {}) as Partial<ShiftSegment>;
+  return start !== undefined && start === end;
+}
+
 /** Meals and breaks lie within the shift, share no moment, and don't begin before their policy lets them. */
 export function mealFault(shift: EditedShift, meal: MealOrBreak, policyOf: PolicyOf): SegmentFault | undefined {
   const length = lengthOf(shift);
   const own = stretchOf(shift, meal);
   if (length === undefined || !own) return undefined;
-  if (own.from === own.to) return { at: 'end', kind: 'empty' };
   if (own.from < 0 || own.from >= length) return { at: 'start', kind: 'outside' };
   if (own.to > length) return { at: 'end', kind: 'outside' };
+  if (own.from === own.to) return isStoredEmpty(meal) ? undefined : { at: 'end', kind: 'empty' };
   const others = shift.meals.filter(({ id }) => id !== meal.id).map((one) => stretchOf(shift, one));
   if (others.some((other) => other && other.from < own.to && own.from < other.to)) return { at: 'start', kind: 'overlaps' };
   return own.from * 60 < (policyFor(shift, meal, policyOf)?.availableAfter ?? 0) ? { at: 'start', kind: 'tooEarly' } : undefined;
