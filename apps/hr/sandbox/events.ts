@@ -120,7 +120,7 @@ function read(asked: AskedHere): Omit<Kept, 'eventId' | 'creator'> | Response {
   if (!isDay(eventStartDate)) return refuseWith('EVENT102', asked);
   const { workerList = [], positionList = [], locationList = [] } = input;
   const employees = new Map(book.people.everybody.map((person) => [book.inviteeOf(person).employeeId, person.weid]));
-  const weids = workerList.flatMap((id) => employees.get(id) ?? []);
+  const weids = workerList.flatMap((id) => employees.get(`${id}`) ?? []);
   const positions = positionList.map(({ clientPositionId }) => clientPositionId);
   const locations = locationList.map(({ locationId }) => locationId);
   const isThere =

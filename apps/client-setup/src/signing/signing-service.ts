@@ -1,7 +1,7 @@
 import { ifOffered } from '@vandrel/company/if-offered';
 import type { LegalAddress } from '@vandrel/company/profile';
 import type { Day } from '@vandrel/core/day';
-import { done, inLanguage, maybe, record, rows, textIds } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, record, rows, textIds, textIdsAnd } from '@vandrel/framework/answers';
 import { get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 
 /** Whoever shows what is to be signed, or by whom, follows this. */
@@ -124,7 +124,7 @@ export const signingService = restService(
     /** What comes after a submission that has gone through at last. It tells nobody by itself: a failure would be tried again at once. */
     completeSubmission: done(post()('/submission/:caid/completion', { changesClient: true })),
   },
-  { ...inLanguage, ...textIds },
+  { ...inLanguage, ...textIdsAnd(/^phoneNumber$/) },
 );
 
 const group = '/user-registration-groups';

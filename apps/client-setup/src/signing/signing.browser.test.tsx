@@ -50,6 +50,8 @@ test('what a colleague has chosen meanwhile stays: who signs, until that is said
 
 test('whoever was to sign before signs again once they are chosen, also where nobody has answered to the change', async () => {
   const { signing, conditions } = await open();
+  // Her phone number comes as a number.
+  conditions.add({ address: '/signatory', inOtherForms: true });
   const ana = { firstName: 'Ana', lastName: 'Rye', emailAddress: 'ana@example.com', phoneNumber: '6145550100', title: 'Partner' };
   signing.name({ caid: 'A10170', authorizedSignatory: true, ...ana });
   await page.getByRole('button', { name: /Sign documents/ }).click();

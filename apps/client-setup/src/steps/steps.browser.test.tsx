@@ -78,6 +78,21 @@ test('what somebody else has told and completed meanwhile is final, and shows in
   expect(sent('/clientdemographics')).toEqual([]);
 });
 
+test('who has been entered as the main contact stays while somebody looks at another choice', async () => {
+  await setup([activities.firstSteps, activities.information]);
+  await page.getByRole('button', { name: /Main contact/ }).click();
+  const firstName = page.getByLabelText('First name');
+  await page.getByText('Someone else').click();
+  await firstName.fill('Ana');
+  await page.getByText('Same person, new details').click();
+  await expect.element(firstName).toHaveValue('Odile');
+  await firstName.fill('Odi');
+  await page.getByText('Someone else').click();
+  await expect.element(firstName).toHaveValue('Ana');
+  await page.getByText('Same person, new details').click();
+  await expect.element(firstName).toHaveValue('Odi');
+});
+
 test('where only the task could not be completed, the next press does just that', async () => {
   const { conditions, sent } = await setup([activities.firstSteps, activities.information]);
   await page.getByRole('button', { name: /Main contact/ }).click();

@@ -109,9 +109,13 @@ test('once somebody has begun, more people can be added, but nothing they have a
   const { definitions, reviewees } = stored;
   expect(await save({ definitions: { ...definitions, self: { ...definitions.self!, sections: [section] } } })).toBe(422);
   expect(await save({ reviewees: { ...reviewees, positionEntIds: [], WEIds: ['W1000'] } })).toBe(422);
-  expect(await save({ reviewees: { ...reviewees, WEIds: ['W1007'] } })).toBe(200);
+  const schedules = { ...stored.schedules, self: { ...stored.schedules.self!, duration: '59.23:59:59' } };
+  expect(await save({ reviewees: { ...reviewees, WEIds: ['W1007'] }, schedules })).toBe(200);
   const people: RevieweeStatus[] = await read(`GET ${reviews}/${reviewId}/assessment-statuses`);
   expect(people.find(({ weId }) => weId === 'W1007')?.assessments).toHaveLength(2);
+  // Those who have begun get as much time as everyone else.
+  const own = people.flatMap(({ assessments }) => assessments.filter(({ reviewType }) => reviewType === 'self'));
+  expect(new Set(own.map(({ endDate }) => endDate)).size).toBe(1);
   expect(await ask(`PUT ${reviews}/${reviewId}`, stored, 'employee')).toMatchObject({ status: 403 });
 });
 

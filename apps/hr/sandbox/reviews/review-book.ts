@@ -97,6 +97,8 @@ export class ReviewBook {
     else if (this.kept.findLast(({ series }) => series === kept.series) === kept) Object.assign(kept.series, { first: record, times: 0 });
     for (const type of reviewersOf(record)) this.keepMethod(record, type);
     remove(kept.assessments, (one) => !isBegun(one));
+    const ranges = new Map(this.dueIn(kept).map((due) => [keyOf(due), due.range]));
+    for (const one of kept.assessments) one.range = ranges.get(keyOf(one)) ?? one.range;
     this.begin(kept);
     this.upTo = undefined;
   }

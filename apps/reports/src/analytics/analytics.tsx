@@ -13,7 +13,7 @@ import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { Load, loadOnce } from '@vandrel/framework/load';
-import { LocaleService, textBy, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { usePlace } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
@@ -117,8 +117,8 @@ function OnceReady({ caids, children }: OfCompanies & { children: ReactNode }) {
   );
 }
 
-const shareOf = (value: number) =>
-  new Intl.NumberFormat(inject(LocaleService).getLocaleId(), { style: 'percent', maximumFractionDigits: 1 }).format(value);
+/** As all figures of the portal, with a point in Spanish, too. */
+const shareOf = new Intl.NumberFormat('en-US', { style: 'percent', maximumFractionDigits: 1 }).format;
 
 function MainFigures({ caids }: OfCompanies) {
   const { load } = useController(() => loadOnce(() => figuresOf(caids)));

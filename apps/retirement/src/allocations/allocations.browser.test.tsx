@@ -65,6 +65,15 @@ test('one that is made anew is not taken for the one that was sent and canceled'
   await expect.element(page.getByText('Your contribution is processing')).not.toBeInTheDocument();
 });
 
+test('a percentage never becomes as many dollars, and is there again for whoever turns back', async () => {
+  await openApplication(manifest, retirementApps.profitSharing, 'admin');
+  await page.getByRole('textbox', { name: 'Percentage' }).fill('5');
+  await page.getByText('One total amount').click();
+  await expect.element(page.getByRole('textbox', { name: 'Amount in dollars' })).toHaveValue('');
+  await page.getByText('A percentage of each person’s pay').click();
+  await expect.element(page.getByRole('textbox', { name: 'Percentage' })).toHaveValue('5');
+});
+
 test('no link fills in how much a company gives', async () => {
   const context = linkedContext({ inputType: 'Dollar', inputAmount: '90000' });
   await openApplication(manifest, retirementApps.profitSharing, 'admin', undefined, context);

@@ -1,5 +1,6 @@
 import { onChanges, tellChange } from '@vandrel/framework/eventing';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
 import { observable, runInAction } from 'mobx';
 import { rels } from '../shared/codes';
 import type { Allocation, SubmittedAllocation } from '../shared/contribution-records';
@@ -66,7 +67,7 @@ export class ContributionSubmissions {
     await this.sent.send(sending, null);
   }
   findOut(company: PlanCompany): Promise<void> {
-    return this.sent.findOut(this.of(company)!);
+    return this.sent.findOut(this.of(company)!).catch(Tracker.errors.log);
   }
   forget({ companyId }: PlanCompany): void {
     runInAction(() => this.last.delete(companyId));

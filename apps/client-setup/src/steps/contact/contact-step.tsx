@@ -9,7 +9,7 @@ import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { formats } from '@vandrel/quon/formats';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { TaskForm, useTask } from '../../frame/task';
 import { StepCard } from '../step-card';
 import { MainContact } from './main-contact';
@@ -22,6 +22,12 @@ interface Answer extends ContactPerson {
 }
 
 const nobody: ContactPerson = { firstName: '', lastName: '', email: '', phone: '' };
+const detailsOf = ({ firstName, lastName, email, phone }: ContactPerson = nobody): ContactPerson => ({
+  firstName,
+  lastName,
+  email,
+  phone: formats.phone.display(phone),
+});
 
 /** Whom the firm asks when something about the company is unclear. */
 export function ContactStep() {
@@ -48,9 +54,12 @@ function ContactForm({ contact, present }: { contact: MainContact; present: Pres
       }),
   );
   const name = present && `${present.firstName} ${present.lastName}`.trim();
+  /** As it is entered for each choice: it stays while somebody looks at another one. */
+  const people = useRef<Record<Answer['who'], ContactPerson>>({ present: nobody, changed: detailsOf(present), other: nobody });
   const choose = (who: Answer['who']) => {
-    const { firstName, lastName, email, phone } = present!;
-    edit.change({ who, ...(who === 'changed' ? { firstName, lastName, email, phone: formats.phone.display(phone) } : nobody) });
+    const { who: before, ...person } = edit.value;
+    people.current[before] = person;
+    edit.change({ who, ...people.current[who] });
   };
   return (
     <TaskForm edit={edit}>

@@ -114,6 +114,18 @@ test('deleting, resetting and leaving each ask once, and say what goes', async (
   expect(templateOf('Office & management')).toEqual([]);
 });
 
+test('what a colleague makes of the other stages meanwhile stays', async () => {
+  const { templateOf } = await openTemplates();
+  await page.getByText('Shops and bakery').click();
+  await stage(2).fill('Call');
+  const [template] = templateOf('Shops and bakery');
+  template!.stages = template!.stages.map((one) => (one.name === 'Trial shift' ? { ...one, name: 'Trial week' } : one));
+  await save();
+  await saved();
+  const names = templateOf('Shops and bakery')[0]!.stages.map((one) => one.name);
+  expect(names).toEqual(expect.arrayContaining(['Call', 'Trial week']));
+});
+
 test('made in the posting wizard, a process is chosen in the step that it was made from', async () => {
   const { book, told } = await openHiring();
   await page.getByText('Bookkeeper').first().click();

@@ -1,7 +1,7 @@
-import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { useText } from '@vandrel/framework/locale';
+import { round } from 'es-toolkit';
 import type { AnsweredSection, CompletedAssessment } from '../../data/assessments';
 import { isWeighted } from '../../reviews/model/scoring';
 import { averageScore, percentOf, sectionPercent, totalPercent } from '../scores';
@@ -19,7 +19,6 @@ export function SummaryCard({ sections, highest, isInDrawer, averageScore: avera
   const text = useText<Key>();
   const view = isInDrawer ? 'assessmentDrawer' : 'prAssessmentQuestionsView';
   const id = `vandrel.app.humanresources.views.performanceManagement.${view}.summaryCard`;
-  const number = new Intl.NumberFormat(inject(LocaleService).getLocaleId(), { maximumFractionDigits: 1 });
   const isKnown = overallScore !== undefined && maximumScore !== undefined;
   const total = isKnown ? percentOf(overallScore, maximumScore) : totalPercent(sections, highest);
   return (
@@ -28,7 +27,7 @@ export function SummaryCard({ sections, highest, isInDrawer, averageScore: avera
       header={text(`vandrel.app.humanresources.performanceReview.assessmentSummaryCard.header${isInDrawer ? 'Drawer' : ''}`)}
     >
       <Facts align="end">
-        <Fact label="assessments.average">{number.format(average ?? averageScore(sections))}</Fact>
+        <Fact label="assessments.average">{`${round(average ?? averageScore(sections), 1)}`}</Fact>
         {isWeighted({ sections }) &&
           sections.map((section, at) => (
             <Fact key={at} label={section.name || text('assessments.section', at + 1)}>

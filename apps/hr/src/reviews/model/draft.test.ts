@@ -197,6 +197,27 @@ test('what a colleague has changed stays, however often an answer is lost; what 
   expect(sent.map(({ title }) => title)).toEqual(['Year 2026', 'Year 2026']);
 });
 
+test('a new section whose answer is lost has arrived, whatever id the service has given it', async () => {
+  const self = { sections: [{ sectionId: 1, name: 'Work', questions: [question] }] };
+  const stored = {
+    ...newReview('A1'),
+    isNew: false,
+    reviewId: 7,
+    schedules: { scheduleType: 'instance', self: {} },
+    definitions: { self },
+  } as Review;
+  const draft = new ReviewDraft(stored, material);
+  draft.addSection('self');
+  let now = stored;
+  const lose = async (review: Review) => {
+    now = structuredClone(review);
+    now.definitions.self!.sections[1]!.sectionId = 47;
+    throw new TypeError('Failed to fetch');
+  };
+  await draft.update(async () => now, lose);
+  expect(now.definitions.self!.sections.map(({ sectionId }) => sectionId)).toEqual([1, 47]);
+});
+
 test('questions that the service does not tell apart are told apart here', () => {
   const own = { ...question, questionId: 0 };
   const manager = { sections: [{ sectionId: 1, name: '', questions: [question, own, { ...own }] }] };
@@ -213,6 +234,29 @@ test('whoever no longer reviews loses questions, days and reminder, and what was
   expect(draft.review).toMatchObject({ definitions: {}, reviewAdditionalReminders: [{ reviewTypeId: 1 }] });
   draft.change((review) => review.reviewAdditionalReminders.pop());
   expect(draft.isDirty).toBe(false);
+});
+
+test('whoever chooses another kind of review, or takes reviewers out, and then turns back finds everything as it was', () => {
+  const days = { startDate: '1/1/2027', duration: '9.23:59:59' };
+  const draft = drafted({
+    reviewPeriod: { startDate: '10/1/2026', endDate: '12/31/2026' },
+    reviewees: { isAllEmployees: false, WEIds: ['W1'], positionEntIds: [] },
+    schedules: { scheduleType: 'quarterly', self: days, manager: days },
+    definitions: { self: { sections: [] }, manager: { sections: [{ sectionId: 1, name: 'Work', questions: [question] }] } },
+    reviewAdditionalReminders: [{ reviewTypeId: 2, frequency: 3 }, { reviewTypeId: 1 }],
+  });
+  for (const kind of ['newhire', 'anniversary', 'custom'] as const) draft.setKind(kind);
+  expect(draft.isDirty).toBe(false);
+  draft.setReviewer('manager', false);
+  draft.setReviewer('manager', true);
+  expect(draft.isDirty).toBe(false);
+
+  // Days of another kind of review don't come back with them.
+  draft.setReviewer('manager', false);
+  draft.setKind('anniversary');
+  draft.setReviewer('manager', true);
+  expect(draft.review.schedules.manager).toEqual({});
+  expect(draft.review.definitions.manager!.sections[0]!.questions).toHaveLength(1);
 });
 
 test('questions begin with those of others, whose own stay as they are', () => {

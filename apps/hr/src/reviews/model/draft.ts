@@ -1,7 +1,7 @@
 import { addDays, type Day, daysBetween, today } from '@vandrel/core/day';
 import { Known } from '@vandrel/framework/known';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { cloneDeep, compact, isEqual, mapValues, unionBy } from 'es-toolkit';
+import { cloneDeep, compact, isEqual, isEqualWith, mapValues, unionBy } from 'es-toolkit';
 import { computed, makeObservable, observableDeep, observableRef, runInAction, toJS } from 'mobx';
 import { defaultScoringMethod, noEnd, reviewerTypeIds, reviewerTypes } from '../../data/review-codes';
 import type {
@@ -12,6 +12,7 @@ import type {
   ReviewEmployee,
   ReviewerType,
   ReviewPosition,
+  ReviewSchedule,
   ScoringMethod,
   Section,
 } from '../../data/review-records';
@@ -63,6 +64,27 @@ export function copyOf(source: Review, now: Day = today()): Review {
   return { ...kept, ...unbegun, isCopy: true };
 }
 
+type Planned = Pick<Review, 'reviewPeriod' | 'schedules' | 'reviewAdditionalReminders'>;
+
+const unplanned = (kind: Kind): Planned => ({
+  reviewPeriod: kind === 'newhire' ? { startDate: plainTime(today()), endDate: `${noEnd}T00:00:00` } : {},
+  schedules: {
+    scheduleType: kind === 'custom' ? 'instance' : kind === 'newhire' ? 'newHire' : 'anniversaryYearly',
+    isForever: true,
+    recurrenceEndDate: null,
+  },
+  reviewAdditionalReminders: [],
+});
+
+/** Reviewers who were taken out, and the kind of days that theirs belong to. */
+interface LeftOut {
+  kind: Kind;
+  schedule: ReviewSchedule | undefined;
+  definition: ReviewDefinition | undefined;
+  reminder: Review['reviewAdditionalReminders'][number] | undefined;
+  at: number;
+}
+
 /**
  * A review that somebody sets up: one record, which all steps and drawers change in place and which is sent as a whole. What they read of
  * it they follow; they change it with `change`.
@@ -75,6 +97,10 @@ export class ReviewDraft {
   private before: Review;
   /** As it was opened: what others have changed since doesn’t show here. */
   private known: Known<Review> | undefined = undefined;
+  /** What somebody has turned away from, as they left it: kinds of days, people and reviewers. */
+  private readonly planned = new Map<Kind, Planned>();
+  private chosen: Review['reviewees'] | undefined = undefined;
+  private readonly left = new Map<ReviewerType, LeftOut>();
 
   constructor(
     private readonly opened: Review,
@@ -115,32 +141,46 @@ export class ReviewDraft {
     return reviewerTypes.filter((type) => this.review.schedules[type]);
   }
 
-  /** What was planned for another kind of days says nothing about these. */
+  /** What was planned for another kind of days says nothing about these. Whoever turns back to it finds it again. */
   setKind(kind: Kind): void {
-    if (kind === this.kind) return;
+    const { kind: former, reviewers } = this;
+    if (kind === former) return;
     this.change((review) => {
-      const { reviewers } = this;
-      review.reviewPeriod = kind === 'newhire' ? { startDate: plainTime(today()), endDate: `${noEnd}T00:00:00` } : {};
+      const { reviewPeriod, reviewees, schedules, reviewAdditionalReminders } = review;
+      this.planned.set(former, { reviewPeriod, schedules, reviewAdditionalReminders });
+      const planned = this.planned.get(kind) ?? unplanned(kind);
+      review.reviewPeriod = planned.reviewPeriod;
+      review.schedules = { ...planned.schedules };
+      for (const type of reviewerTypes) {
+        if (reviewers.includes(type)) review.schedules[type] ??= {};
+        else delete review.schedules[type];
+      }
+      review.reviewAdditionalReminders = planned.reviewAdditionalReminders.filter(({ reviewTypeId }) =>
+        reviewers.some((type) => reviewerTypeIds[type] === reviewTypeId),
+      );
       // Only of new people is everybody meant, without anybody having said so.
-      if (kind === 'newhire' || this.kind === 'newhire')
-        review.reviewees = { isAllEmployees: kind === 'newhire', WEIds: [], positionEntIds: [] };
-      const scheduleType = kind === 'custom' ? 'instance' : kind === 'newhire' ? 'newHire' : 'anniversaryYearly';
-      review.schedules = { scheduleType, isForever: true, recurrenceEndDate: null };
-      for (const type of reviewers) review.schedules[type] = {};
-      review.reviewAdditionalReminders = [];
+      if (kind === 'newhire') this.chosen = reviewees;
+      if (kind === 'newhire') review.reviewees = { isAllEmployees: true, WEIds: [], positionEntIds: [] };
+      else if (former === 'newhire') review.reviewees = this.chosen ?? { isAllEmployees: false, WEIds: [], positionEntIds: [] };
     });
   }
 
+  /** Whoever has taken reviewers out by mistake finds their questions, days and reminder as they were. */
   setReviewer(type: ReviewerType, isIn: boolean): void {
     this.change(({ schedules, definitions, reviewAdditionalReminders: reminders }) => {
+      const { kind } = this;
       if (isIn) {
-        schedules[type] = {};
-        definitions[type] = { sections: [newSection([])], topics: [], scoringMethodId: defaultScoringMethod };
+        const left = this.left.get(type);
+        const days = left?.kind === kind ? left : undefined;
+        schedules[type] = days?.schedule ?? {};
+        definitions[type] = left?.definition ?? { sections: [newSection([])], topics: [], scoringMethodId: defaultScoringMethod };
+        if (days?.reminder) reminders.splice(days.at, 0, days.reminder);
         return;
       }
+      const at = reminders.findIndex(({ reviewTypeId }) => reviewTypeId === reviewerTypeIds[type]);
+      this.left.set(type, { kind, schedule: schedules[type], definition: definitions[type], at, reminder: reminders[at] });
       delete schedules[type];
       delete definitions[type];
-      const at = reminders.findIndex(({ reviewTypeId }) => reviewTypeId === reviewerTypeIds[type]);
       if (at >= 0) reminders.splice(at, 1);
     });
   }
@@ -260,7 +300,7 @@ export class ReviewDraft {
       if (joined && own && !areWeightsRight(joined.sections))
         definitions[type] = { ...joined, sections: weighedAs(own.sections, joined.sections) };
     }
-    const hasArrived = async () => isEqual(sentFor(await read()), value);
+    const hasArrived = async () => isEqualWith(sentFor(await read()), value, hasNewId);
     await this.known.send(edited, () => new SingleEntry().send(() => write(value), hasArrived));
   }
 
@@ -282,6 +322,9 @@ export const isActive = ({ employmentStatus }: Pick<ReviewEmployee, 'employmentS
 
 /** The service tells sections apart by ids: those that it has not given are below 0. */
 const nextId = (ids: readonly (number | undefined)[]) => Math.min(0, ...ids.map((id = 0) => id)) - 1;
+/** Once it has arrived, it has one. */
+const hasNewId = (stored: unknown, sent: unknown, name?: PropertyKey) =>
+  (/Id$/.test(`${String(name)}`) && Number(sent) < 0 && Number(stored) > 0) || undefined;
 const newSection = (others: readonly Section[]): Section => ({
   sectionId: nextId(others.map(({ sectionId }) => sectionId)),
   name: '',

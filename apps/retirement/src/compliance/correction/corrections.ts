@@ -1,6 +1,7 @@
 import { objection } from '@vandrel/framework/errors';
 import { onChanges, tellChange } from '@vandrel/framework/eventing';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
 import { observable, runInAction } from 'mobx';
 import { CONTRIBUTIONS_CHANGED, SENT_CHANGED } from '../../allocations/contributions';
 import { type ComplianceParams, type CorrectionOrder, testStatuses } from '../../shared/contribution-records';
@@ -71,7 +72,7 @@ export class Corrections {
     await this.sent.send(failed, order);
   }
   findOut(failed: Failed): Promise<void> {
-    return this.sent.findOut(failed);
+    return this.sent.findOut(failed).catch(Tracker.errors.log);
   }
   forget(failed: Failed): void {
     runInAction(() => this.done.delete(nameOf(failed)));

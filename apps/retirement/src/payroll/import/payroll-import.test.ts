@@ -102,9 +102,10 @@ test('a payroll whose answer is lost is sent once, and a reload finds it sent', 
   const payroll = begun();
   await Promise.all([payroll.importPeople([7]), minutes(1)]);
   const submit = vi.spyOn(payrollImports, 'submit').mockRejectedValueOnce(offline).mockResolvedValue({ confirmationNumber: 'C1' });
-  status.mockRejectedValueOnce(offline);
+  status.mockRejectedValueOnce(offline).mockRejectedValueOnce(offline);
   await payroll.submit();
   await payroll.submit();
+  await payroll.findOut();
   expect([payroll.phase, submit.mock.calls.length]).toEqual(['unknown', 1]);
   status.mockResolvedValue({ importState: 'SUBMITTED' });
   await payroll.findOut();

@@ -169,8 +169,9 @@ export class PayrollImport {
   private async isTaken(importId: string): Promise<boolean> {
     return (await payrollImports.status(this.current, importId)).importState === importStates.SUBMITTED;
   }
+  /** Where the service can’t be reached, the page says that it is unknown. */
   findOut(): Promise<void> {
-    return this.sent.findOut(this.draft!.importId!);
+    return this.sent.findOut(this.draft!.importId!).catch(Tracker.errors.log);
   }
 
   /** A refusal rejects. */
@@ -208,7 +209,7 @@ export class PayrollImport {
   private receive(status: ImportStatus) {
     Object.assign(this, { status, isRunning: false, failure: undefined });
     // Somebody has sent it from another window.
-    if (status.importState === importStates.SUBMITTED && this.phase === undefined) void this.findOut().catch(Tracker.errors.log);
+    if (status.importState === importStates.SUBMITTED && this.phase === undefined) void this.findOut();
   }
   private fail(error: unknown) {
     Tracker.errors.log(error);
