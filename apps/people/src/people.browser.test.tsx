@@ -525,6 +525,12 @@ test('typed pay is corrected where it shows', async () => {
   await button('Save').click();
   await expect.element(page.getByText('$2,500.00')).toBeVisible();
   expect(visitor.sent('people/W1033/pay')).toEqual([meanwhile, { amount: '65000', per: 'YEAR' }]);
+
+  await button('Edit pay').click();
+  await page.getByRole('textbox', { name: 'Pay' }).fill('21.755');
+  await page.getByLabelText('Paid').selectOptions('per hour');
+  await button('Save').click();
+  await expect.element(page.getByText('$21.755')).toBeVisible();
 });
 
 test('the pay of who has been paid leads to where it is changed', async () => {

@@ -98,6 +98,15 @@ test('a rule is there once whatever becomes of an answer, is changed as it is by
   expect(approvals.rules).toEqual([]);
 });
 
+test('a specific person can approve only where the service says who there is', async () => {
+  const { conditions } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
+  conditions.add({ withoutOurs: true });
+  await button('Approval rules').click();
+  await button('Add rule').click();
+  await expect.element(page.getByLabelText('Personal data')).toBeVisible();
+  await expect.element(page.getByLabelText('A specific person')).not.toBeInTheDocument();
+});
+
 test('approvers who share their name are told apart by their email, and so are their rules', async () => {
   const { world } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
   const approvals = world.book('approvals', 'A10071');

@@ -47,3 +47,19 @@ test('whoever was taken out again after a lost answer works where they did befor
   const placeOf = new Map((await present()).map(({ workerId, locationId }) => [workerId, locationId]));
   expect(workers.map(({ workerId }) => placeOf.get(workerId))).toEqual([here, workers[1]!.locationId]);
 });
+
+test('whoever is moved to one place and then to another works at the second, also where the first is saved slowly', async () => {
+  const { user, conditions } = signIn('admin');
+  const company = user.clients.find(({ caid }) => caid === 'A10071')!;
+  const [first, second] = await placesOf(company);
+  const [worker] = await placeService.workers({ caid: company.caid });
+  conditions.add({ address: `/locations/${first!.primaryId.entityKey}`, delay: 300, times: 1 });
+  const move = (place: typeof first) => {
+    const entry = new PlaceEntry(company);
+    entry.present = place;
+    return entry.save({ ...formOf(place!), workers: [worker!] });
+  };
+  await Promise.all([move(first), move(second)]);
+  const present = await placeService.workers({ caid: company.caid });
+  expect(present.find(({ workerId }) => workerId === worker!.workerId)?.locationId).toBe(second!.primaryId.entityKey);
+});

@@ -9,6 +9,7 @@ import {
 import { DataError, isRefusal, objection, ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inPart } from '@vandrel/framework/known';
+import { oneByOne } from '@vandrel/framework/queue';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEmptyObject, isEqual } from 'es-toolkit';
 import { type PlaceForm, placeIn } from './place-form';
@@ -26,6 +27,9 @@ export class AddressInDoubt extends ValidationError {
 export const placesOf = async ({ caid }: ClientSelectionItem): Promise<Place[]> =>
   // Without an id one can’t be opened.
   (await placeService.all({ caid, includeWorkerCount: 'true' })).filter(({ primaryId }) => primaryId);
+
+/** Whoever is moved to one place and then to another works at the second, however slow the line is. */
+const inTurn = oneByOne();
 
 /** A place that is added or changed, with those who are to work there. */
 export class PlaceEntry {
@@ -51,7 +55,11 @@ export class PlaceEntry {
   }
 
   /** `earlier`: who was to work there when an answer got lost. */
-  async save(form: PlaceForm, earlier: readonly PlaceWorker[] = []): Promise<void> {
+  save(form: PlaceForm, earlier: readonly PlaceWorker[] = []): Promise<void> {
+    return inTurn(() => this.store(form, earlier));
+  }
+
+  private async store(form: PlaceForm, earlier: readonly PlaceWorker[]): Promise<void> {
     const draft = placeIn(form);
     const { primaryId } = await (this.present ? this.send(draft, this.present) : this.added.save(draft));
     const dropped = earlier.filter((one) => !form.workers.some(({ workerId }) => workerId === one.workerId));

@@ -18,3 +18,11 @@ test('a position that nobody has is no failure; any other is', async () => {
   conditions.add({ address: '/positions/', status: 500 });
   await expect(holdersOf('A10071', 'W999')).rejects.toThrow();
 });
+
+test('who has a position alone is found, also where the service answers with them in place of a list', async () => {
+  const { conditions } = signIn('admin');
+  const baker = [{ id: 'W1004', name: 'Eriksen, Tove', number: '105' }];
+  expect(await holdersOf('A10071', 'W4')).toEqual(baker);
+  conditions.add({ address: '/positions/', inOtherForms: true });
+  expect(await holdersOf('A10071', 'W4')).toEqual(baker);
+});

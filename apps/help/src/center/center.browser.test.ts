@@ -1,7 +1,9 @@
+import { inject } from '@vandrel/framework/injector';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { Conversation } from '../conversation/conversation';
 import { helpCenter } from '../data/help-center';
 import { manifest } from '../manifest';
 
@@ -50,6 +52,15 @@ test('topics lead to their articles also where a service names nothing but the t
   await openApplication(manifest, 'HLP_CTR_ADM');
   await page.getByRole('button', { name: 'Your pay' }).click();
   await expect.element(page.getByRole('button', { name: /^Read your check stub/ })).toBeVisible();
+});
+
+test('the assistant is offered until it is known that the firm has none', async () => {
+  const { conditions } = await openApplication(manifest, 'HLP_CTR_ADM');
+  const question = page.getByRole('textbox', { name: 'Input question for chatbot' });
+  await expect.element(question).toBeVisible();
+  conditions.add({ withoutOurs: true });
+  await inject(Conversation).open();
+  await expect.element(question).not.toBeInTheDocument();
 });
 
 test('blanks are no search', async () => {

@@ -2,13 +2,14 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { Key } from '../texts/en';
 import { canChat, openChat } from './chat';
 import { TEST_ID_ARTICLE_FEEDBACK_FOOTER_CHAT_INPUT_BUTTON } from './test-ids';
 
 /** At the end of each article. What somebody thinks of it stays here. */
-export function FeedbackFooter() {
+export const FeedbackFooter = observer(function FeedbackFooter() {
   const text = useText<Key>();
   const [isGiven, setIsGiven] = useState(false);
   const give = () => setIsGiven(true);
@@ -37,4 +38,4 @@ export function FeedbackFooter() {
       )}
     </footer>
   );
-}
+});

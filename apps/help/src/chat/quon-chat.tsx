@@ -53,17 +53,19 @@ export const QuonChat = observer(function QuonChat() {
 
   return (
     <>
-      <ZrtButton
-        className="chat-launch"
-        data-variant="tertiary"
-        data-testid="QuonChat.launch"
-        aria-busy={opening.isOn || undefined}
-        onClick={() => void opening.run()}
-      >
-        <QelIcon name="chat-chatbot" />
-        {text('chat.launchChat')}
-        <Unread conversation={conversation} />
-      </ZrtButton>
+      {!conversation.isMissing && (
+        <ZrtButton
+          className="chat-launch"
+          data-variant="tertiary"
+          data-testid="QuonChat.launch"
+          aria-busy={opening.isOn || undefined}
+          onClick={() => void opening.run()}
+        >
+          <QelIcon name="chat-chatbot" />
+          {text('chat.launchChat')}
+          <Unread conversation={conversation} />
+        </ZrtButton>
+      )}
       {opened && (
         <opened.View
           conversation={conversation}

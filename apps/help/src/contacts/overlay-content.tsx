@@ -17,6 +17,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
+import { Conversation } from '../conversation/conversation';
 import { helpPanes } from '../records/codes';
 import type { Key } from '../texts/en';
 import { TicketsButton } from '../tickets/tickets-button';
@@ -117,7 +118,7 @@ export const HelpOverlayContent = observer(function HelpOverlayContent() {
   const text = useText<Key>();
   const overlay = useController(() => new DefaultHelpOverlayContentController());
   const { userList, trainingURL, chatting } = overlay;
-  const hasAssistant = Object.hasOwn(htmlregistry.fabContexts, helpPanes.assistant);
+  const hasAssistant = Object.hasOwn(htmlregistry.fabContexts, helpPanes.assistant) && !inject(Conversation).isMissing;
   return (
     <div className="qel-panel-body help-overlay">
       <ContactInfo contacts={userList} />

@@ -153,7 +153,7 @@ export class Conversation {
     }
     if (!this.id) return this.set({ phase: 'closed' });
     this.report({ name: 'trackChatSessionId', conversationId: this.id });
-    this.set({ phase: 'open' });
+    this.set({ phase: 'open', isMissing: false });
     this.lookSoon();
     this.retry();
   }

@@ -21,7 +21,7 @@ import { PaginationService } from '@vandrel/framework/paging';
 import { type Place, usePlace, whileHere } from '@vandrel/framework/place';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import { type CompanyChoice, type CopyJob, copying, type NewCopyJob } from '@vandrel/people/copying';
+import { type CompanyChoice, type CopyJob, copying, type NewCopyJob, startCopying } from '@vandrel/people/copying';
 import { navigateToOverviewStage } from '@vandrel/quon/overview-stage';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
@@ -42,7 +42,7 @@ interface Copying {
 /** However often it is sent, there is one such job. */
 const jobOf = (caid: string) =>
   new WrittenOnce<Omit<NewCopyJob, 'requestId'>, CopyJob | undefined>({
-    create: (job, requestId) => copying.start({ caid }, { ...job, requestId }),
+    create: (job, requestId) => startCopying(caid, { ...job, requestId }),
     find: async () => (await copying.jobs({ caid }, { page: 0, size: 5 })).rows,
     // Whoever copies others to the same company a minute later makes another job: only its own id tells.
     isIt: () => false,

@@ -6,17 +6,18 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
+const choose = async (at: number) => {
+  await button('Choose people').click();
+  await page
+    .getByRole('checkbox', { name: /^Select / })
+    .nth(at)
+    .click();
+  await button('Use these people').click();
+};
+
 test('where only the page of a copy doesn’t open, another try copies nobody again, unless the choice is another one', async () => {
   provide('VandrelQuon', quon);
   const { sent } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'group', 'A10150');
-  const choose = async (at: number) => {
-    await button('Choose people').click();
-    await page
-      .getByRole('checkbox', { name: /^Select / })
-      .nth(at)
-      .click();
-    await button('Use these people').click();
-  };
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
   await choose(0);
   const state = inject(GlobalStateService);
@@ -48,4 +49,16 @@ test('who has left is copied only if somebody means it', async () => {
   await button('Copy').click();
   await button('Copy them, too').click();
   await vi.waitFor(() => expect(sent('copy-jobs/new')).toHaveLength(1));
+});
+
+test('a copy opens also where the service only says that it has begun', async () => {
+  provide('VandrelQuon', quon);
+  const { conditions } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'group', 'A10150');
+  conditions.add({ address: 'copy-jobs/new', body: { success: true }, isDone: true });
+  await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
+  await choose(0);
+  const open = vi.spyOn(inject(GlobalStateService), 'setState').mockRejectedValue(new Error('Nobody needs the page.'));
+  await button('Copy').click();
+  const job = expect.objectContaining({ targetCaid: 'A10128' });
+  await vi.waitFor(() => expect(open).toHaveBeenCalledWith({ app: 'PeopleMultiWorkerCopyDetailsApp' }, { job }));
 });

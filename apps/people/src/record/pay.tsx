@@ -12,6 +12,7 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { rateText } from '@vandrel/framework/money';
 import { PEOPLE } from '@vandrel/people/adding';
 import { nameOf, type PersonKey } from '@vandrel/people/person';
 import type { PersonPay } from '@vandrel/people/records';
@@ -26,6 +27,9 @@ const rates: Partial<Record<NonNullable<PersonPay['payType']>, Key>> = {
   SALARY: 'people.pay.salary',
   CONTRACTOR: 'people.pay.contractor',
 };
+
+/** An hour may be paid by parts of a cent. */
+const rateIn = (payType: PersonPay['payType'], rate: string | undefined) => rate && (payType === 'HOURLY' ? rateText(rate) : money(rate));
 
 const missingRates = 'MissingPayrateRemediationApp';
 const classicPortal = 'VANDREL_CLASSIC_PORTAL_REQUESTED';
@@ -84,7 +88,7 @@ export function Pay({ person: { key, names }, rights }: OpenPerson) {
               }
             >
               <Facts>
-                <Fact label={(payType && rates[payType]) ?? 'people.pay.rate'}>{rate ? money(rate) : text('people.pay.noRate')}</Fact>
+                <Fact label={(payType && rates[payType]) ?? 'people.pay.rate'}>{rateIn(payType, rate) || text('people.pay.noRate')}</Fact>
                 <Fact label="people.pay.lastRaise">{lastRaiseDate ? dates.day(lastRaiseDate) : NOTHING}</Fact>
                 <Fact label="people.pay.nextRaise">{nextRaiseDate ? dates.day(nextRaiseDate) : NOTHING}</Fact>
               </Facts>

@@ -74,7 +74,10 @@ export const placeService = restService(
 
     positions: rows(get<Position>()('/:caid/positions?includeWorkerCount=:includeWorkerCount?'), 'companyPositions'),
     /** Where there is nobody it fails with the error `noWorkersFound`. */
-    positionWorkers: rows(get<PositionWorker>()('/:caid/positions/:clientPositionId/employees'), 'partyItems'),
+    positionWorkers: shaped(
+      rows(get<PositionWorker & { partyItems?: PositionWorker[] }>()('/:caid/positions/:clientPositionId/employees')),
+      (found) => found.flatMap((one): PositionWorker[] => one.partyItems ?? [one]),
+    ),
   },
   { ...inLanguage, ...textIds },
 );

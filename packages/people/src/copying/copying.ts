@@ -94,3 +94,11 @@ export const copying = restService(
   },
   { ...inLanguage, ...textIds },
 );
+
+/** Its job, which may only stand in the list. Undefined where that doesn’t tell who has started what. */
+export async function startCopying(caid: string, job: NewCopyJob): Promise<CopyJob | undefined> {
+  const started = await copying.start({ caid }, job);
+  if (started) return started;
+  const latest = await copying.jobs({ caid }, { page: 0, size: 5 }).catch(() => undefined);
+  return latest?.rows.find(({ requestId }) => requestId === job.requestId);
+}

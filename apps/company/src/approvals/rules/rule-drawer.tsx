@@ -134,6 +134,9 @@ const Fields = observer(function Fields({ controller: { edit, people }, form }: 
   const text = useText<ApprovalKey>();
   const types = edit.field('changeTypes');
   const all = textsOf(changeTypes, 'approvals.type.');
+  // Not every service says who can be asked.
+  const canName = people.length > 0 || form.approverType === approverTypes.person;
+  const approvers = textsOf(approverTypes, 'approvals.rule.approver.').filter(([type]) => canName || type !== approverTypes.person);
   return (
     <>
       <fieldset className="qel-radios approval-types">
@@ -151,11 +154,7 @@ const Fields = observer(function Fields({ controller: { edit, people }, form }: 
         ))}
       </fieldset>
       <QelRadios {...edit.field('changesBy')} label="approvals.rule.changesBy" options={textsOf(changesBy, 'approvals.rule.changesBy.')} />
-      <QelRadios
-        {...edit.field('approverType')}
-        label="approvals.rule.approver"
-        options={textsOf(approverTypes, 'approvals.rule.approver.')}
-      />
+      <QelRadios {...edit.field('approverType')} label="approvals.rule.approver" options={approvers} />
       {form.approverType === approverTypes.person && (
         <QelField
           {...edit.field('approver')}
