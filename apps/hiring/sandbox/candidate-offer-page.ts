@@ -17,7 +17,7 @@ export const isOpenOffer = ({ state, answerBy }: KeptOffer, today: string): bool
 export const payOf = ({ minimumPay, maximumPay, payPeriod }: Salary) =>
   `${minimumPay ? '' : 'up to '}${compact([minimumPay, maximumPay])
     .map((amount) => `$${amount}`)
-    .join(' to ')} per ${payPeriod.toLowerCase()}`;
+    .join(' to ')}${payPeriod ? ` per ${payPeriod.toLowerCase()}` : ''}`;
 
 const named = (day: string) => new Intl.DateTimeFormat('en', { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(day));
 

@@ -19,8 +19,8 @@ export interface JobDetails {
 export interface Salary {
   minimumPay: string;
   maximumPay?: string;
-  /** One of `payPeriods`. */
-  payPeriod: string;
+  /** One of `payPeriods`. Not every service says it. */
+  payPeriod?: string;
 }
 
 /** Who looks after a posting. `managersIn` reads them. */

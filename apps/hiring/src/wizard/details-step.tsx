@@ -62,7 +62,12 @@ export const DetailsStep = observer(function DetailsStep() {
             <div className="posting-pair">
               <Pay name="minimumPay" label="jobs.salary.from" />
               <Pay name="maximumPay" label="jobs.salary.to" />
-              <QelField {...field('payPeriod')} label="jobs.salary.per" options={optionsOf(payPeriods, 'jobs.salary.per.')} />
+              <QelField
+                {...field('payPeriod')}
+                label="jobs.salary.per"
+                empty={form.payPeriod ? undefined : 'posting.choose'}
+                options={optionsOf(payPeriods, 'jobs.salary.per.')}
+              />
             </div>
           </QelCard>
         </>

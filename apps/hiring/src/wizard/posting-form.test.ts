@@ -11,6 +11,7 @@ test('pay that comes as numbers and a state in small letters are edited like any
 test.each([
   { minimumPay: '', maximumPay: '25', payPeriod: 'HOUR' },
   { minimumPay: '17.3077', maximumPay: 'negotiable', payPeriod: 'HOUR' },
+  { minimumPay: '52000' },
 ])('pay stays as it is stored: %j', (salary) => {
   const details = { title: 'Baker', salary };
   expect(draftOf(formOf({ details } as unknown as JobPosting)).details.salary).toEqual(salary);

@@ -27,7 +27,9 @@ export interface PostingForm {
 export function formOf(posting: Partial<JobPosting> = {}): PostingForm {
   const { details, hiringPipelineTemplateId = '', managers, questionnaireId = '', state = jobStates.active, boards = {} } = posting;
   const { title = '', type = '', workplaceType = '', locationId = '', description = '', salary } = details ?? {};
-  const { minimumPay = '', maximumPay = '', payPeriod = payPeriods.hour } = salary ?? {};
+  const { minimumPay = '', maximumPay = '' } = salary ?? {};
+  // A yearly pay must not become an hourly one.
+  const { payPeriod = Number(minimumPay || maximumPay) === 0 ? payPeriods.hour : '' } = salary ?? {};
   return {
     title,
     type,
@@ -57,7 +59,7 @@ export function draftOf(form: PostingForm): JobDraft {
   const salary = (minimumPay || maximumPay) && {
     minimumPay,
     ...(maximumPay && maximumPay !== minimumPay && { maximumPay }),
-    payPeriod,
+    ...(payPeriod && { payPeriod }),
   };
   return {
     details: { title: title.trim(), type, locationId, description, ...(salary && { salary }), ...(workplaceType && { workplaceType }) },

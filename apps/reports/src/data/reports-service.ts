@@ -8,7 +8,7 @@ import { del, get, post, put, restService } from '@vandrel/framework/rest-servic
 import { saveFrom } from '@vandrel/framework/save-file';
 import { compact, isEmptyObject, orderBy } from 'es-toolkit';
 import { companiesOf, hideTotals, readable } from './readable';
-import type { QuickAnswer, ReportArtifact, ReportResult, ReportTransaction, WantedFiles } from './records';
+import type { QuickAnswer, QuickAnswerName, ReportArtifact, ReportResult, ReportTransaction, WantedFiles } from './records';
 import { isRunning } from './status';
 
 const entry = 'quon.reporting.remote.url';
@@ -55,8 +55,24 @@ export async function reportsOf(caids: readonly string[]): Promise<ReportArtifac
   });
   return readable(caids, found);
 }
-export const completed = ({ childReports = [], ...run }: SentRun): ReportResult => ({
+
+const amount = { dataTypeCode: 'CURR' } as const;
+const usualTypes: Partial<Record<QuickAnswerName, Pick<QuickAnswer, 'dataTypeCode'>>> = {
+  CHECK_DATE: { dataTypeCode: 'DATE' },
+  TOTAL_GROSS: amount,
+  TOTAL_TAXES: amount,
+  TOTAL_DEDUCTIONS: amount,
+  TOTAL_NET: amount,
+};
+/** An amount is one, and hidden as one, also where the service doesn’t say so. */
+const typed = <Figure extends Pick<QuickAnswer, 'screenLabelName'>>(figure: Figure): Figure => ({
+  ...usualTypes[figure.screenLabelName],
+  ...figure,
+});
+
+export const completed = ({ childReports = [], quickAnswers, ...run }: SentRun): ReportResult => ({
   ...run,
+  ...(quickAnswers && { quickAnswers: quickAnswers.map(typed) }),
   id: run.id ?? compact([run.reportId, run.runDate, ...(run.clientIds ?? []), run.fileFormat]).join(' '),
   ...(run.type === 'REPORT_GROUP' && { childReports: childReports.map(completed) }),
 });
@@ -72,20 +88,30 @@ function withoutTotals({ quickAnswers, childReports, ...run }: ReportResult): Re
   };
 }
 
+/** As much of a run as the user may see without opening it. */
+export const seenOf = async (run: ReportResult, caids: readonly string[]): Promise<ReportResult> =>
+  (await hideTotals(companiesOf(run, caids))) ? withoutTotals(run) : run;
+
 /** The latest first, and before them what is about to run. */
 export async function runsOf(
-  { type, childReports = [], reportTypeID, id }: ReportArtifact,
+  { type, childReports = [], reportTypeID, id, name: reportName }: ReportArtifact,
   caids: readonly string[],
 ): Promise<ReportResult[]> {
-  const runs = type === 'REPORT_GROUP' ? childReports : await remote.runs({ report: reportTypeID ?? id, caids });
+  const runs =
+    type === 'REPORT_GROUP'
+      ? childReports
+      : (await remote.runs({ report: reportTypeID ?? id, caids })).map((run) => ({ reportName, ...run }));
   const seen = runs.map(completed).map(async (run) => {
-    const companies = companiesOf(run, caids);
-    const [own] = await readable(companies, [run]);
-    return own && (await hideTotals(companies)) ? withoutTotals(own) : own;
+    const [own] = await readable(companiesOf(run, caids), [run]);
+    return own && seenOf(own, caids);
   });
   return orderBy(compact(await Promise.all(seen)), [(run) => run.runDate ?? (isRunning(run) ? '~' : '')], ['desc']);
 }
-export const transactionsOf = ({ id }: ReportResult): Promise<ReportTransaction[]> => remote.transactions({ id });
+export const transactionsOf = async ({ id }: ReportResult): Promise<ReportTransaction[]> =>
+  (await remote.transactions({ id })).map(({ quickAnswerFields = [], ...one }) => ({
+    ...one,
+    quickAnswerFields: quickAnswerFields.map(typed),
+  }));
 
 export const saveFavorite = (id: string, isFavorite: boolean, isSet: boolean): Promise<unknown> =>
   (isFavorite ? remote.addFavorite : remote.deleteFavorite)({ id, isSet });

@@ -5,7 +5,7 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import type { QuickAnswer, ReportArtifact, ReportResult } from '../data/records';
-import { reportsOf, runsOf } from '../data/reports-service';
+import { nameOf, reportsOf, runsOf } from '../data/reports-service';
 import { hasFile, isRunning } from '../data/status';
 import { answerIn, figuresOf, formatAnswer } from './answers';
 import { daysOfRun, ranIn } from './period';
@@ -63,6 +63,25 @@ test('a run is deleted, also where the answer is lost', async () => {
   await new RunList(overtime, { companies: [], caids, group: undefined }).deleting.run([own]);
   expect(tellFailure).not.toHaveBeenCalled();
   expect((await runsOf(overtime, caids)).map(({ id }) => id)).not.toContain(own.id);
+});
+
+test('what a payroll comes to is an amount, and hidden like one, also where the service doesn’t say what it is', async () => {
+  const figures = [
+    { screenLabelName: 'TOTAL_NET', value: 11, typeCode: 'PRIM' },
+    { screenLabelName: 'EMPLOYEE_COUNT', value: 6, typeCode: 'PRIM' },
+  ];
+  const shownTo = async (user: string) => {
+    signIn(user).conditions.add({ address: '/results', body: [{ id: '1', quickAnswers: figures }] });
+    const [found] = await runsOf({ id: 'A' } as ReportArtifact, ['A10088']);
+    return found!.quickAnswers!.map((figure) => formatAnswer(figure));
+  };
+  expect([await shownTo('admin'), await shownTo('advisor')]).toEqual([['$11.00', '6'], ['6']]);
+});
+
+test('a run without a name is called like its report', async () => {
+  signIn('admin').conditions.add({ address: '/results', body: [{ id: '1' }, { id: '2', reportName: 'Own' }] });
+  const runs = await runsOf({ id: 'A', name: 'Overtime' } as ReportArtifact, ['A10071']);
+  expect(runs.map(nameOf)).toEqual(['Overtime', 'Own']);
 });
 
 test('each key figure is a column, in the order in which it first comes; none says nothing', () => {

@@ -45,6 +45,21 @@ test('what the firm has delivered may come as a list alone', async () => {
   }
 });
 
+test('whoever may not see what payrolls come to finds no way to their checks in a set either', async () => {
+  const quickAnswers = [
+    { screenLabelName: 'TOTAL_NET', value: 11, typeCode: 'PRIM' },
+    { screenLabelName: 'CHECKS', value: 6, typeCode: 'DETL' },
+  ];
+  const shownTo = async (name: string) => {
+    const { conditions, user } = signIn(name);
+    conditions.add({ address: '/packages/results', body: [{ ...run('a', null), quickAnswers }] });
+    const caterer = user.clients.filter(({ caid }) => caid === 'A10088');
+    const { runs } = await contentsOf({ id: 'PAYDAY' } as ReportArtifact, caterer, true);
+    return runs.flatMap((one) => one.quickAnswers!.map(({ value }) => value));
+  };
+  expect([await shownTo('admin'), await shownTo('advisor')]).toEqual([[11, 6], []]);
+});
+
 test('a report that finds nothing when it runs again keeps its last file in the set, and no other entry’s', async () => {
   const { conditions } = signIn('admin');
   const sent = { reportId: 'ODPR13', reportName: 'Register', clientIds: ['0001'], runDate: '2026-12-24T10:00:00Z' };

@@ -5,7 +5,7 @@ import { isEqual, orderBy } from 'es-toolkit';
 import { isOwnSet } from '../data/library';
 import { readable } from '../data/readable';
 import type { EntryRun, PackageFolder, ReportArtifact, ReportResult, SetTemplate } from '../data/records';
-import { completed, nameOf, runsOf } from '../data/reports-service';
+import { completed, nameOf, runsOf, seenOf } from '../data/reports-service';
 import { setsService } from '../data/sets-service';
 import { hasFile, isRunning } from '../data/status';
 
@@ -52,7 +52,8 @@ export async function contentsOf(set: ReportArtifact, companies: Companies, hasO
     ? setsService.contents({ id: set.id, caids })
     : setsService.folders({ caids }, [{ packageId: set.packageId ?? set.id, ns: 'com.vandrel.reporting.dto.PackageFolderV2' }]));
   const readableRuns = await readable(caids, reportResults);
-  return { runs: ordered(readableRuns, companies), templates: isOwn ? liveReportTemplates : [] };
+  const runs = await Promise.all(ordered(readableRuns, companies).map((run) => seenOf(run, caids)));
+  return { runs, templates: isOwn ? liveReportTemplates : [] };
 }
 
 const isOfSameEntry = (run: ReportResult, other: ReportResult): boolean =>

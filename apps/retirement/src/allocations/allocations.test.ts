@@ -69,7 +69,7 @@ test('shares come in percents and sums without a rest, also where the service le
   const person = (empNbr: number, more = {}) => ({ empNbr, clientId: 5, ...more });
   const employeeData = [
     person(1, { contributionPercentage: 0.07, empTotalAllocAmt: 0.1, empAllocAmt: 0.1, empForfAllocAmt: 0 }),
-    person(2, { contributionPercentage: 0.045, empTotalAllocAmt: 0.2, empAllocAmt: 0.05, empForfAllocAmt: 0.15 }),
+    person(2, { contributionPercentage: 0.045, empAllocAmt: 0.05, empForfAllocAmt: 0.15 }),
     person(3),
   ];
   const shares = sharesIn({ employeeData }, 3);
@@ -93,6 +93,8 @@ test.each([
     [given('profit_share', '2025-01-01', '2025-12-31', 'cancelled'), given('non_elective', '2025-01-01', '2025-12-31')],
     '2025',
   ],
+  ['also without its last day', 'annual', [{ ...given('profit_share', '2025-01-01', ''), endDate: undefined }], '2026'],
+  ['only that year without its first day', 'annual', [{ ...given('profit_share', '', '2026-12-31'), beginDate: undefined }], '2025'],
   ['a quarter', 'quarterly', [], '2026-Q3'],
   ['a month', 'monthly', [given('profit_share', '2026-11-01', '2026-11-30')], '2026-10'],
 ] as const)('a contribution is first proposed for %s', (_what, frequency, all, expected) => {

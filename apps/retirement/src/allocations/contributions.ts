@@ -60,9 +60,11 @@ export const givenFor = (
   contributions: readonly EmployerContribution[],
   { type, beginDate = '', endDate = '' }: Omit<ContributionEntry, 'contributionId'>,
 ): EmployerContribution | undefined =>
-  contributions.find(
-    (one) => one.type === type && one.status !== 'cancelled' && (one.beginDate ?? '') <= endDate && (one.endDate ?? '') >= beginDate,
-  );
+  contributions.find((one) => {
+    // Of some only one of the days is known.
+    const { beginDate: begin = one.endDate ?? '', endDate: end = begin } = one;
+    return one.type === type && one.status !== 'cancelled' && begin <= endDate && end >= beginDate;
+  });
 
 type Change = { achDate: Day } | { isCancelled: true };
 /** Kept for the next press. */

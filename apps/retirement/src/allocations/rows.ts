@@ -50,7 +50,7 @@ export const sharesIn = ({ employeeData = [] }: Pick<Allocation, 'employeeData'>
     matchThen: row.finalMatch,
     testedMatch: row.empAhdErMatchAmt,
     rate: row.contributionPercentage === undefined ? usualRate : percentOf(row.contributionPercentage),
-    total: row.empTotalAllocAmt,
+    total: row.empTotalAllocAmt ?? (row.empAllocAmt === undefined ? undefined : sumOf([row.empForfAllocAmt, row.empAllocAmt])),
     forfeited: row.empForfAllocAmt,
     funded: row.empAllocAmt,
     room: row.contrLimit415Rem,
