@@ -34,7 +34,7 @@ export function WhoIsInCard({ onOpen }: { onOpen(status: readonly StatusId[]): v
       more="vandrel.app.time.admin.hub.board.open"
       onOpen={() => open('Status board', [])}
     >
-      {({ counts, late, settings }) => (
+      {({ counts, late, due, settings }) => (
         <>
           <dl className="time-hub-counts">
             {others.map((id) => (
@@ -47,6 +47,7 @@ export function WhoIsInCard({ onOpen }: { onOpen(status: readonly StatusId[]): v
           <LatePeople
             count={counts.absent}
             people={late}
+            due={due}
             onOpen={() => open('Late or absent', ['absent'])}
             onOpenPerson={
               settings.opensPeople ? (person) => openPerson(person, settings, 'app.time.shared.title.timeAndAttendance') : undefined

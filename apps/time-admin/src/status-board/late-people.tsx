@@ -4,14 +4,17 @@ import { useText } from '@vandrel/framework/locale';
 import type { PersonOnBoard } from '@vandrel/time/operations';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { compact } from 'es-toolkit';
+import { useEffect, useState } from 'react';
 import { statuses } from './codes';
 import type { Key } from './texts/en';
-import type { LatePerson } from './who-is-in';
+import type { DueTimes } from './who-is-in';
 
 interface LatePeopleProps {
   count: number;
   /** The first of them. */
-  people: readonly LatePerson[];
+  people: readonly PersonOnBoard[];
+  /** When they should have come. */
+  due: Promise<DueTimes>;
   /** Shows all of them. */
   onOpen(): void;
   /** Left out, a name leads nowhere. */
@@ -19,15 +22,24 @@ interface LatePeopleProps {
 }
 
 /** Who should be at work, and isn't. */
-export function LatePeople({ count, people, onOpen, onOpenPerson }: LatePeopleProps) {
+export function LatePeople({ count, people, due, onOpen, onOpenPerson }: LatePeopleProps) {
   const text = useText<Key>();
+  const [times, setTimes] = useState<DueTimes>();
+  useEffect(() => {
+    let isShown = true;
+    void due.then((known) => isShown && setTimes(known));
+    return () => {
+      isShown = false;
+    };
+  }, [due]);
   if (count === 0) return <p className="time-late">{text('vandrel.app.time.admin.statusBoard.nobodyLate')}</p>;
   return (
     <div className="time-late">
       <ZrtButton data-variant="inline" onClick={onOpen}>{`${text(statuses.absent.text)}: ${count}`}</ZrtButton>
       <ul className="time-late-people" aria-label={text(statuses.absent.text)}>
-        {people.map(({ person, due }) => {
+        {people.map((person) => {
           const name = standardFormatName(person.FirstName, undefined, person.LastName);
+          const time = times?.get(person.UserID);
           return (
             <li key={person.UserID}>
               {onOpenPerson ? (
@@ -37,7 +49,7 @@ export function LatePeople({ count, people, onOpen, onOpenPerson }: LatePeoplePr
               ) : (
                 name
               )}
-              <small>{compact([person.EmpIdentifier, due && text('vandrel.app.time.admin.statusBoard.due', due)]).join(' · ')}</small>
+              <small>{compact([person.EmpIdentifier, time && text('vandrel.app.time.admin.statusBoard.due', time)]).join(' · ')}</small>
             </li>
           );
         })}

@@ -40,7 +40,7 @@ export function StatusBoardTile() {
     onChange: (changed) => onNotice('REFRESH_ADMIN_HUB', changed),
   });
   if (!people) return null;
-  const { counts, late } = people;
+  const { counts, late, due } = people;
   const open = (linkText: Key, status?: StatusId) => {
     openingAnalytics.statusBoardToHub(counts);
     openingAnalytics.employeeStatusBoardNavigation('Dashboard', text(linkText));
@@ -52,7 +52,7 @@ export function StatusBoardTile() {
       header={text(`${own}.title`)}
       actions={<QelButton kind="tertiary" text={`${own}.open`} onClick={() => open(`${own}.open`)} />}
     >
-      <LatePeople count={counts.absent} people={late} onOpen={() => open(statuses.absent.text, 'absent')} />
+      <LatePeople count={counts.absent} people={late} due={due} onOpen={() => open(statuses.absent.text, 'absent')} />
       <Facts align="end">
         {others.map((id) => (
           <Fact key={id} label={statuses[id].text}>

@@ -7,6 +7,7 @@ import { mapValues, sortBy } from 'es-toolkit';
 import { type StatusId, statuses } from './codes';
 
 export type PeopleByStatus = Readonly<Record<StatusId, number>>;
+export type DueTimes = ReadonlyMap<UserId, string>;
 
 /** How many people are where. */
 export async function countPeople(account: TimeAccount): Promise<PeopleByStatus> {
@@ -19,7 +20,7 @@ const whoeverWorksHere = { UserSearchString: '', EmployeeStatuses: [employmentSt
 const firstFew = { filter: `StatusType eq ${statuses.absent.code}`, orderby: 'LastName, FirstName', top: 5 };
 
 /** When each of them should have come today: the start of the latest shift that has begun. */
-async function readDue(account: TimeAccount, asked: Promise<readonly PersonOnBoard[]>): Promise<ReadonlyMap<UserId, string>> {
+async function readDue(account: TimeAccount, asked: Promise<readonly PersonOnBoard[]>): Promise<DueTimes> {
   const [people, now, preference] = await Promise.all([asked, account.now(), account.preference()]);
   if (people.length === 0) return new Map();
   const { WorkerScheduleList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', {
@@ -31,17 +32,12 @@ async function readDue(account: TimeAccount, asked: Promise<readonly PersonOnBoa
   return new Map(sortBy(begun, ['StartDateTime']).map((shift) => [shift.UserID, displayTime(shift.StartDateTime, preference)]));
 }
 
-/** How many people are where, and the first of those who are late or absent. */
+/** How many people are where, and the first of those who are late or absent. When they were `due` follows: it is asked for once they are known. */
 export async function whoIsIn(account: TimeAccount) {
-  const readLate = async () => {
-    const listed = account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', whoeverWorksHere, { query: firstFew }).catch(noneIfUnknown);
-    const people = listed.then((found) => found ?? []);
-    // Whoever may see the board may not always see the schedule.
-    const due = await readDue(account, people).catch(() => undefined);
-    return (await people).map((person) => ({ person, due: due?.get(person.UserID) }));
-  };
-  const [counts, late] = await Promise.all([countPeople(account), readLate()]);
-  return { counts, late };
+  const listed = account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', whoeverWorksHere, { query: firstFew }).catch(noneIfUnknown);
+  const asked = listed.then((found) => found ?? []);
+  // Whoever may see the board may not always see the schedule.
+  const due: Promise<DueTimes> = readDue(account, asked).catch(() => new Map());
+  const [counts, late] = await Promise.all([countPeople(account), asked]);
+  return { counts, late, due };
 }
-
-export type LatePerson = Awaited<ReturnType<typeof whoIsIn>>['late'][number];
