@@ -1,7 +1,8 @@
 import '@vandrel/zarnet/styles/base.css';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
-import type { WorkerRecord } from '@vandrel/payroll/records';
+import { INotificationService } from '@vandrel/framework/notifications';
+import type { ShiftRecord, WorkerRecord } from '@vandrel/payroll/records';
 import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
 import { delay, uniq } from 'es-toolkit';
 import type { ReactNode } from 'react';
@@ -83,6 +84,42 @@ test('who has added a job from a cell finds it there first', async () => {
   await expect.element(page.getByRole('option', { name: 'New barn' })).toBeVisible();
   await page.getByRole('option', { name: 'New barn' }).click();
   await vi.waitFor(() => expect(check.addsToPayEarnings[0]!.job).toEqual({ id: 'J12', name: 'New barn' }));
+});
+
+test('a job that has just been added is chosen like any other: with its shift, and not unasked by who lacks its taxes', async () => {
+  const { first: check, alter } = await openChecks();
+  const shift = { name: 'Night', diffAmount: '1.50', diffPercentage: null };
+  const ask = vi.spyOn(inject(INotificationService), 'displaySingleMessage').mockResolvedValue({ value: 'CANCEL' });
+  alter('/payroll-rem/jobs', ({ data }) => Object.assign(data[0], { shift, missing: 'New Jersey taxes' }));
+  inject(NewJobs).receive({ primaryId: { entityKey: 'J5' }, segmentOne: '1005' });
+  const place = { check, row: 0 };
+  const added = offers.job.first!(place).filter(({ id }) => id === 'J5');
+  expect(await offers.job.choose(place, added)).toBe(false);
+  ask.mockResolvedValue({ value: 'CONTINUE' });
+  expect(await offers.job.choose(place, added)).toBe(true);
+  expect(check.addsToPayEarnings[0]!.job).toMatchObject({ id: 'J5', shift });
+});
+
+test('who is paid by the shift of a job is paid by that of the next one, and without a job as usual; a shift of their own choice stays', async () => {
+  const { first: check } = await openChecks();
+  const place = { check, row: 0, line: check.addsToPayEarnings[0]! };
+  const toJob = (id: string, shift?: ShiftRecord) => offers.job.choose(place, [{ id, record: { id, name: id, shift } }]);
+  const night = { name: 'Night', diffAmount: '1.50', diffPercentage: null };
+  place.line.enter('hours', '8');
+  const usual = `${check.total}`;
+  await toJob('J2', night);
+  await offers.shift.choose(place, offers.shift.first!(place));
+  const byNight = `${check.total}`;
+  expect(Number(byNight) - Number(usual)).toBe(12);
+  await toJob('J3', { name: 'Day', diffAmount: '0.50', diffPercentage: null });
+  expect([place.line.shift, Number(check.total) - Number(usual)]).toEqual(['Day', 4]);
+  await offers.job.choose(place, [{ id: ':none' }]);
+  expect(`${check.total}`).toBe(usual);
+
+  await toJob('J2', night);
+  await offers.shift.choose(place, [{ id: 'Night', record: night }]);
+  await toJob('J3');
+  expect(`${check.total}`).toBe(byNight);
 });
 
 test('a choice for an empty row is no unsaved work, and goes with the first entry; the service pays by what was chosen', async () => {

@@ -1,4 +1,5 @@
 import type { Page as FoundPage } from '@vandrel/framework/answers';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { Option } from '@vandrel/framework/kit/selector';
 import { textBy } from '@vandrel/framework/locale';
@@ -84,19 +85,26 @@ function charged(field: 'job' | 'laborAssignment', ask: (place: ChoicePlace, que
     chosen: (place) => withId(isAuto(place) ? ':auto' : (firstIn(place)?.[field]?.id ?? ':none')),
     async choose(place, [option]) {
       const { check, row } = place;
-      const record = option?.['record'] as JobRecord | undefined;
       if (option?.id === ':auto' || option?.id === ':alone') {
-        spread(place, field, option.id === ':auto');
+        withShiftOfWork(place, () => spread(place, field, option.id === ':auto'));
         return true;
       }
+      const chosen = option?.['record'] as JobRecord | undefined;
+      const isNew = chosen && inject(NewJobs).added.includes(chosen);
+      const record = isNew ? await asListed(chosen, (query) => ask(place, query)) : chosen;
       if (record?.missing && !(await fits(place, record))) return false;
-      runInAction(() => {
+      withShiftOfWork(place, () => {
         spread(place, field, false);
         assign(check, row, { [field]: record ? pick(record, ['id', 'name', 'shift']) : null });
       });
       return true;
     },
   };
+}
+/** The company's drawer hands over a new job without its shift, and without what somebody lacks to be paid there. */
+async function asListed(job: JobRecord, find: (query: ChoiceQuery) => Promise<FoundPage<Charge>>): Promise<JobRecord> {
+  const found = await find({ page: 0, skip: 0, search: job.name }).catch(logAndSwallow('Nobody can tell what belongs to a new job.'));
+  return (found?.rows as JobRecord[] | undefined)?.find(({ id }) => id === job.id) ?? job;
 }
 const optionOfJob = (record: Charge): Option => ({ id: record.id, displayName: record.name, record });
 const fits = (place: ChoicePlace, { missing = '' }: JobRecord) =>
@@ -206,6 +214,22 @@ const change = ({ line }: ChoicePlace, choice: Parameters<PayComponent['choose']
 const shiftOfWork = ({ check, line }: ChoicePlace) =>
   isCharged() && !isSpread(check, line) ? (line?.laborAssignment ?? line?.job)?.shift : undefined;
 
+/** Earnings for which somebody has chosen the shift of the work, whichever that is. */
+const paidByWork = new WeakSet<PayComponent>();
+/** Charges a row to other work: what was paid by the shift of the former one is paid by that of the new one, or as usual. */
+function withShiftOfWork({ check, row }: ChoicePlace, charge: () => void) {
+  const places = earningsIn(check, row).map((line) => ({ check, row, line }));
+  const following = places.filter((place) => paidByWork.has(place.line) && place.line.shift === shiftOfWork(place)?.name);
+  runInAction(() => {
+    charge();
+    const own = check.getWorker()?.shift;
+    for (const place of following) {
+      const record = shiftOfWork(place) ?? (own && { name: own });
+      void shift.choose(place, [{ id: ':work', record }]);
+    }
+  });
+}
+
 const shift: Offer = {
   isSearched: true,
   first(place) {
@@ -226,6 +250,9 @@ const shift: Offer = {
   chosen: ({ line }) => withId(line?.shift),
   choose(place, [option]) {
     const record = option?.['record'] as ShiftRecord | undefined;
+    const { line } = place;
+    if (line && option?.id === ':work') paidByWork.add(line);
+    else if (line) paidByWork.delete(line);
     // Their own is in their rate already.
     const isOwn = record?.name === place.check.getWorker()?.shift;
     return change(place, {
