@@ -1,19 +1,15 @@
 import type { TimelineEntry } from '@vandrel/company/structure';
 import { addDays, today } from '@vandrel/core/day';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import axe from 'axe-core';
 import { pick, uniq } from 'es-toolkit';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { expectAccessible } from '../accessible-for-tests';
 import { manifest } from '../manifest';
 
 afterEach(() => page.viewport(1440, 900));
 
 const unit = (name: string | RegExp) => page.getByRole('treeitem', { name });
-const expectAccessible = async () => {
-  const { violations } = await axe.run(document, { resultTypes: ['violations'], rules: { region: { enabled: false } } });
-  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
-};
 const choose = async (name: string, action: string) => {
   await button(`Actions for ${name}`).click();
   await page.getByRole('menuitem', { name: action, exact: true }).click();

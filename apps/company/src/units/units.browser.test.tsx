@@ -5,19 +5,15 @@ import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
-import axe from 'axe-core';
 import { pick } from 'es-toolkit';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { expectAccessible } from '../accessible-for-tests';
 import { manifest } from '../manifest';
 
 afterEach(() => page.viewport(1440, 900));
 
 const unit = (name: string | RegExp) => page.getByRole('treeitem', { name });
-const expectAccessible = async () => {
-  const { violations } = await axe.run(document, { resultTypes: ['violations'], rules: { region: { enabled: false } } });
-  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
-};
 
 test('who is ticked is assigned, also while a search hides them, and nobody else; a unit with people can’t be ended', async () => {
   const { alter, world, sent, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });

@@ -1,0 +1,9 @@
+import axe from 'axe-core';
+import { expect } from 'vitest';
+
+/** Once no button changes its color any more: halfway there, its words lack contrast. */
+export async function expectAccessible(): Promise<void> {
+  await Promise.allSettled(document.getAnimations().map((one) => one instanceof CSSTransition && one.finished));
+  const { violations } = await axe.run(document, { resultTypes: ['violations'], rules: { region: { enabled: false } } });
+  expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
+}
