@@ -46,6 +46,8 @@ export default defineConfig(({ command }) => ({
         // Chunks may import one another in a circle; their modules still run in the order of the sources.
         strictExecutionOrder: true,
         codeSplitting,
+        // Blockers refuse scripts whose names speak of analytics, and whole applications with them.
+        chunkFileNames: ({ name }) => `assets/${name.replace('analytics', 'told')}-[hash].js`,
       },
     },
   },

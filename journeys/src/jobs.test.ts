@@ -140,3 +140,22 @@ test('she compares pay: credits are bought once, and a job is shown for each', a
   await page.getByText('3 credits left').waitFor();
   expect(purchases).toHaveLength(1);
 }, 60_000);
+
+test('a job for which a colleague has used the last credit costs no other one', async () => {
+  const path = '/#?app=HRO_ADM&clients=A10122';
+  const page = await visitor({ path });
+  await signIn(page, 'group');
+  await button(page, 'Compare pay').click();
+  await page.getByLabel(/^I have read the terms/).check();
+  await button(page, 'Accept').click();
+  await page.getByText('1 credit left').waitFor();
+  const colleague = await visitor({ path, beside: page });
+  await signIn(colleague, 'group');
+  await button(colleague, 'Compare pay').click();
+  for (const one of [colleague, page]) {
+    await button(one, 'Show pay: Driver').click();
+    await one.getByText('$22.40').waitFor();
+  }
+  await button(page, 'Show pay: Cashier').click();
+  await page.getByText('5 credits for $249.95').waitFor();
+}, 60_000);

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { heading, open, send, services, signIn, visitor } from './walk';
+import { heading, open, send, services, signIn, signOut, visitor } from './walk';
 
 const questions = ['applicationRemote/load', 'v1/preferences', 'v1/checkAppAvailability'];
 
@@ -105,4 +105,24 @@ test('the start-up reply does not name the user: what the browser keeps is their
   await expect.poll(() => page.evaluate(() => Object.keys(localStorage).join())).toContain('lastCompany');
   const kept = await page.evaluate(() => Object.keys(localStorage));
   expect(kept.filter((key) => !key.startsWith('guid-admin-okafor'))).toEqual(['vandrel.app.landing.asker', 'vandrel.app.landing.scripts']);
+});
+
+test('a browser that refuses to keep anything lets people in, and their other tabs out', async () => {
+  const page = await visitor();
+  await page.context().addInitScript(() => {
+    for (const name of ['localStorage', 'sessionStorage'])
+      Object.defineProperty(window, name, {
+        get() {
+          throw new DOMException('Access is denied for this document.', 'SecurityError');
+        },
+      });
+  });
+  await page.reload();
+  await signIn(page, 'admin');
+  await heading(page, /Nora/).waitFor();
+  const other = await page.context().newPage();
+  await other.goto('/');
+  await heading(other, /Nora/).waitFor();
+  await signOut(page);
+  await other.locator('#username').waitFor();
 });

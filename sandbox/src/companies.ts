@@ -13,7 +13,7 @@ interface Facts {
   /** How many people it has. */
   headcount: number;
   /** In what rhythm it pays; left out, somebody else does it, or nobody yet. */
-  pays?: 'WEEKLY' | 'BI_WEEKLY' | 'SEMI_MONTHLY' | 'MONTHLY' | 'QUARTERLY' | 'SEMI_ANNUAL' | 'ANNUAL';
+  pays?: 'WEEKLY' | 'BI_WEEKLY' | 'SEMI_MONTHLY' | 'MONTHLY' | 'QUARTERLY' | 'SEMI_ANNUALLY' | 'ANNUALLY';
   /** The firm has never paid its people: when it will, the company itself still says. */
   isNew?: true;
   /** Where it is, and where some of its people work. */

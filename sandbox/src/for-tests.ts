@@ -2,6 +2,7 @@ import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { Tracker } from '@vandrel/framework/tracking';
 import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
 import { keyBy, mapValues } from 'es-toolkit';
 import { expect, onTestFinished, vi } from 'vitest';
@@ -57,6 +58,7 @@ export function signIn(username: string, language = 'en') {
   const fetch = vi.fn(answer);
   vi.stubGlobal('fetch', fetch);
   onTestFinished(() => void vi.unstubAllGlobals());
+  const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
 
   return {
     ...sandbox,
@@ -69,6 +71,8 @@ export function signIn(username: string, language = 'en') {
       fetch.mock.calls
         .filter(([url, init]) => init?.body && `${url}`.includes(address))
         .map(([, init]) => (typeof init!.body === 'string' ? JSON.parse(init!.body) : init!.body)),
+    /** What has been reported under an action. */
+    reported: (action: string): Record<string, any>[] => fire.mock.calls.flatMap(([name, record]) => (name === action ? [record!] : [])),
     /** From now on the page may not show what these rights guard, while the services go on sending it. */
     closeRights(...codes: string[]): void {
       const closed = Object.fromEntries(codes.map((code) => [code, { visible: false }]));

@@ -8,8 +8,9 @@ import { SubappManager } from '@vandrel/framework/subapps';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { onTestFailed, onTestFinished } from 'vitest';
-import { page } from 'vitest/browser';
 import { signIn } from './for-tests';
+
+export { button } from '@vandrel/framework/fixtures';
 
 /**
  * An application as its user finds it, over the sample services and with its drawers, until the test ends:
@@ -48,6 +49,3 @@ export async function openApplication(manifest: AppManifest, id: string, usernam
   });
   return visitor;
 }
-
-/** By its whole name. */
-export const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });

@@ -10,6 +10,7 @@ import { clearInertCarets } from './start/inert-carets';
 import { trackPlugins, trackStart } from './start/page-tracking';
 import { callJsonPaths } from './start/start-up';
 import { addStoreBanner } from './start/store-banner';
+import { followTranslators } from './start/translated-texts';
 import { installTrustedTypes } from './start/trusted-types';
 import { texts } from './texts/texts';
 
@@ -20,6 +21,7 @@ addStoreBanner();
 trackStart();
 hearForHelp();
 clearInertCarets();
+followTranslators();
 
 /** Somebody is about to type: the frame's code waits until the page has nothing else to do. */
 const idle = () => new Promise((resolve) => ('requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200)));

@@ -84,7 +84,7 @@ export class SetupDocument {
       [declined]: envelopeStatuses.declined,
       [unverified]: envelopeStatuses.unverified,
     };
-    const envelopeStatus = state && (statuses[state] ?? (isInvited ? envelopeStatuses.sent : envelopeStatuses.created));
+    const envelopeStatus = state && (statuses[state] ?? (isInvited ? 'SENT' : 'CREATED'));
     return {
       id,
       type,

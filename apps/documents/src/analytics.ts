@@ -1,5 +1,5 @@
 import { type Day, daysBetween, today } from '@vandrel/core/day';
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswer } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
 import type { Sort } from '@vandrel/framework/list';
 import { countBy, partition, sortBy, uniq } from 'es-toolkit';
@@ -53,11 +53,7 @@ export const about = (view: ViewType, documents: Documents, place = view === 'PE
 
 /** The question about unsaved work shows, and is answered. 70: what it says. */
 export const unsaved = { label: 'Dirty Prompt Displayed', 70: 'Unsaved Changes' };
-export const settled = (answer: 'Leave' | 'Stay') => ({
-  label: answer === 'Leave' ? 'Abandon Edits' : 'Continue Editing',
-  70: unsaved[70],
-  170: answer,
-});
+export const settled = (stays: boolean) => ({ ...leaveAnswer(stays), 70: unsaved[70] });
 
 /** By what a drawer is left. */
 const exits: Record<string, string> = { cancel: 'Cancel', back: 'Back Arrow' };
@@ -340,9 +336,9 @@ export const addingReports = analytics(
       170: exitBy(cause),
     }),
     asked: (view: ViewType) => ({ ...placeOf(view), ...unsaved, action: 'Add Document: Dirty Prompt Displayed' }),
-    answered: (view: ViewType, answer: 'Leave' | 'Stay') => ({
+    answered: (view: ViewType, stays: boolean) => ({
       ...placeOf(view),
-      ...settled(answer),
+      ...settled(stays),
       action: 'Add Document: Dirty Prompt Selection',
     }),
     /** "Keep": the usual words. */
@@ -465,9 +461,9 @@ export const changingReports = analytics(
       { ...aboutEdited(document), action: 'Edit Document: Save', 33: 'Success', 92: 'Documents' },
     ],
     asked: (document: DocumentRecord) => ({ ...aboutEdited(document), ...unsaved, action: 'Edit Document: Dirty Prompt Displayed' }),
-    answered: (document: DocumentRecord, answer: 'Leave' | 'Stay') => ({
+    answered: (document: DocumentRecord, stays: boolean) => ({
       ...aboutEdited(document),
-      ...settled(answer),
+      ...settled(stays),
       action: 'Edit Document: Dirty Prompt Selection',
     }),
     leave: (document: DocumentRecord, cause?: string) => ({
@@ -572,9 +568,9 @@ export const categoryReports = analytics(
       ...unsaved,
       action: `${isEdited ? 'Edit' : 'Add'} Category: Dirty Prompt Displayed`,
     }),
-    answered: (isEdited: boolean, answer: 'Leave' | 'Stay') => ({
+    answered: (isEdited: boolean, stays: boolean) => ({
       ...aboutOne(isEdited),
-      ...settled(answer),
+      ...settled(stays),
       action: `${isEdited ? 'Edit' : 'Add'} Category: Dirty Prompt Selection`,
     }),
     /** Of a new one there is no name yet. */

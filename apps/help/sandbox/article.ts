@@ -4,7 +4,8 @@ import type { ArticleSummary, HelpTopic } from '../src/records/center';
 export interface Written {
   id: string;
   topic: HelpTopic;
-  userTypes: ArticleSummary['userTypes'];
+  /** Left out, it is for everybody. */
+  userTypes?: ArticleSummary['userTypes'];
   guideId?: string;
   /** How many days ago it was last looked over. */
   age: number;

@@ -1,6 +1,5 @@
 import { app, list, say, steps, under, type Written } from './article';
 
-const administrators: Written['userTypes'] = ['admin'];
 const firstPayroll = 'first-payroll';
 
 /** Payroll, people and the company: for whoever runs them. The four of a guide stand in the order in which they are read. */
@@ -8,7 +7,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'payroll-start',
     topic: 'PAYROLL',
-    userTypes: administrators,
     guideId: firstPayroll,
     age: 14,
     en: {
@@ -43,7 +41,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'payroll-enter-pay',
     topic: 'PAYROLL',
-    userTypes: administrators,
     guideId: firstPayroll,
     age: 14,
     en: {
@@ -76,7 +73,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'payroll-review',
     topic: 'PAYROLL',
-    userTypes: administrators,
     guideId: firstPayroll,
     age: 14,
     en: {
@@ -111,7 +107,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'payroll-submit',
     topic: 'PAYROLL',
-    userTypes: administrators,
     guideId: firstPayroll,
     age: 14,
     en: {
@@ -138,7 +133,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'void-check',
     topic: 'PAYROLL',
-    userTypes: administrators,
     age: 30,
     en: {
       title: 'Void a check',
@@ -164,7 +158,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'pay-bonus',
     topic: 'PAYROLL',
-    userTypes: administrators,
     age: 52,
     en: {
       title: 'Pay a bonus',
@@ -186,7 +179,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'approve-time-cards',
     topic: 'TIME',
-    userTypes: administrators,
     age: 23,
     en: {
       title: 'Approve time cards',
@@ -212,7 +204,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'plan-shifts',
     topic: 'TIME',
-    userTypes: administrators,
     age: 44,
     en: {
       title: 'Schedule shifts',
@@ -240,7 +231,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'hire',
     topic: 'PEOPLE',
-    userTypes: administrators,
     age: 19,
     en: {
       title: 'Add a new hire',
@@ -266,7 +256,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'missing-tax-ids',
     topic: 'PEOPLE',
-    userTypes: administrators,
     age: 8,
     en: {
       title: 'Missing Social Security numbers',
@@ -298,7 +287,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'change-pay-rate',
     topic: 'PEOPLE',
-    userTypes: administrators,
     age: 37,
     en: {
       title: 'Give someone a raise',
@@ -330,7 +318,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'change-department',
     topic: 'PEOPLE',
-    userTypes: administrators,
     age: 2,
     en: {
       title: 'Move someone to another department',
@@ -356,7 +343,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'change-withholding',
     topic: 'PEOPLE',
-    userTypes: administrators,
     age: 2,
     en: {
       title: 'Enter an employee’s new W-4',
@@ -382,7 +368,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'follow-applicants',
     topic: 'PEOPLE',
-    userTypes: administrators,
     age: 2,
     en: {
       title: 'Post a job and follow its applicants',
@@ -408,7 +393,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'assign-training',
     topic: 'PEOPLE',
-    userTypes: administrators,
     age: 2,
     en: {
       title: 'Assign a training',
@@ -434,7 +418,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'tax-credits',
     topic: 'PEOPLE',
-    userTypes: administrators,
     age: 2,
     en: {
       title: 'Get tax credits for new hires',
@@ -460,7 +443,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'end-employment',
     topic: 'PEOPLE',
-    userTypes: administrators,
     age: 66,
     en: {
       title: 'Terminate an employee',
@@ -493,7 +475,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'bank-changes',
     topic: 'PEOPLE',
-    userTypes: administrators,
     age: 71,
     en: {
       title: 'Bank account changes that need approval',
@@ -537,7 +518,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'share-document',
     topic: 'DOCUMENTS',
-    userTypes: administrators,
     age: 25,
     en: {
       title: 'Share a document with your people',
@@ -563,7 +543,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'ask-for-signature',
     topic: 'DOCUMENTS',
-    userTypes: administrators,
     age: 39,
     en: {
       title: 'Request signatures',
@@ -589,7 +568,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'run-report',
     topic: 'REPORTS',
-    userTypes: administrators,
     age: 18,
     en: {
       title: 'Run a report',
@@ -615,7 +593,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'payroll-to-books',
     topic: 'REPORTS',
-    userTypes: administrators,
     age: 80,
     en: {
       title: 'Reports for your accountant',
@@ -637,7 +614,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'give-access',
     topic: 'COMPANY',
-    userTypes: administrators,
     age: 11,
     en: {
       title: 'Give someone access to the portal',
@@ -663,7 +639,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'add-location',
     topic: 'COMPANY',
-    userTypes: administrators,
     age: 90,
     en: {
       title: 'Add a new location',
@@ -689,7 +664,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'taxes-who-can-sign',
     topic: 'COMPANY',
-    userTypes: administrators,
     age: 21,
     en: {
       title: 'Who can sign for a tax agency',
@@ -715,7 +689,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'retirement-classifications',
     topic: 'PEOPLE',
-    userTypes: administrators,
     age: 33,
     en: {
       title: 'Highly compensated and key employees',
@@ -769,7 +742,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'retirement-employee-data',
     topic: 'PEOPLE',
-    userTypes: administrators,
     age: 40,
     en: {
       title: 'Fill in missing data for your retirement plan',
@@ -799,7 +771,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'retirement-contribution-limits',
     topic: 'PEOPLE',
-    userTypes: administrators,
     age: 45,
     en: {
       title: 'Limits for retirement contributions',
@@ -829,7 +800,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'retirement-profit-sharing',
     topic: 'PEOPLE',
-    userTypes: administrators,
     age: 40,
     en: {
       title: 'How profit sharing works',
@@ -857,7 +827,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'retirement-profit-sharing-integrated',
     topic: 'PEOPLE',
-    userTypes: administrators,
     age: 40,
     en: {
       title: 'Profit sharing with Social Security',
@@ -885,7 +854,6 @@ export const articlesForCompanies: readonly Written[] = [
   {
     id: 'retirement-safe-harbor',
     topic: 'PEOPLE',
-    userTypes: administrators,
     age: 40,
     en: {
       title: 'Safe harbor contributions',

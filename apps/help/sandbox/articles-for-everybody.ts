@@ -3,8 +3,6 @@ import { app, list, say, steps, under, type Written } from './article';
 const profile = 'Choose your name at the top of the page, and then “Your profile”.';
 const profileEs = 'Elija su nombre en la parte superior de la página y luego “Su perfil”.';
 
-/** What isn’t said to be for some is for all. */
-const everybody: Written['userTypes'] = undefined;
 const employees: Written['userTypes'] = ['employee'];
 
 /** Signing in, one’s own pay, time and papers. */
@@ -12,7 +10,6 @@ export const articlesForEverybody: readonly Written[] = [
   {
     id: 'forgotten-password',
     topic: 'SIGN_IN',
-    userTypes: everybody,
     age: 12,
     en: {
       title: 'Reset your password',
@@ -38,7 +35,6 @@ export const articlesForEverybody: readonly Written[] = [
   {
     id: 'locked-account',
     topic: 'SIGN_IN',
-    userTypes: everybody,
     age: 40,
     en: {
       title: 'Your account is locked',
@@ -61,7 +57,6 @@ export const articlesForEverybody: readonly Written[] = [
   {
     id: 'code-not-received',
     topic: 'SIGN_IN',
-    userTypes: everybody,
     age: 75,
     en: {
       title: 'The sign-in code doesn’t arrive',
@@ -87,7 +82,6 @@ export const articlesForEverybody: readonly Written[] = [
   {
     id: 'first-sign-in',
     topic: 'SIGN_IN',
-    userTypes: everybody,
     age: 9,
     en: {
       title: 'Sign in for the first time',
@@ -267,7 +261,6 @@ export const articlesForEverybody: readonly Written[] = [
   {
     id: 'w2',
     topic: 'PAY',
-    userTypes: everybody,
     age: 5,
     en: {
       title: 'Get your W-2',

@@ -23,7 +23,10 @@ const guides: Readonly<Record<string, { en: string; es: string }>> = {
   'first-payroll': { en: 'Run your first payroll', es: 'Procese su primera nómina' },
 };
 
-const articles = [...articlesForEverybody, ...articlesForCompanies];
+const articles: readonly Written[] = [
+  ...articlesForEverybody,
+  ...articlesForCompanies.map((one) => ({ ...one, userTypes: ['admin' as const] })),
+];
 
 /** The articles in the language of whoever reads them. Before the sign-in there are those that help with it. */
 export class Library {

@@ -1,4 +1,5 @@
 import { signIn } from '@vandrel/sandbox/for-tests';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { BenchmarkApplication } from '../src/benchmarks/records';
@@ -20,12 +21,12 @@ test('the benchmark service shows what a job is paid once it is allowed, and say
   const end = (await ready).render(document.body);
   const { visier: trigger } = window as unknown as { visier: typeof visier };
 
-  await page.getByRole('button', { name: 'Show pay: Shop manager' }).click();
+  await button('Show pay: Shop manager').click();
   expect(requested).toHaveBeenCalledExactlyOnceWith({ jobId: 'B101', jobName: 'Shop manager' });
   trigger('trigger', 'DENY_JOBS', { message: 'Buy credits first.' });
   await expect.element(page.getByText('Buy credits first.')).toBeVisible();
 
-  await page.getByRole('button', { name: 'Show pay: Shop manager' }).click();
+  await button('Show pay: Shop manager').click();
   trigger('trigger', 'ALLOW_JOBS', { jobIds: [{ jobId: 'B101', expiresAt: Math.floor(Date.now() / 1000) + 60 }] });
   await expect.element(page.getByText('$28.75')).toBeVisible();
   end();

@@ -6,7 +6,7 @@ import { hostComponent } from '@vandrel/quon/answer-lazyload';
 import { createSandbox } from '@vandrel/sandbox';
 import type { Condition } from '@vandrel/sandbox/conditions';
 import { askAs, signIn } from '@vandrel/sandbox/for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from './manifest';
@@ -16,32 +16,32 @@ const region = (name: string) => page.getByRole('region', { name });
 
 test('an event whose answer is lost is there once, however often it is saved, and is changed', async () => {
   const { loseNextAnswer, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
-  await page.getByRole('button', { name: 'Add event' }).click();
+  await button('Add event').click();
   await page.getByLabelText('Title').fill('Bread fair');
   await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
   loseNextAnswer('/customEvents');
-  await page.getByRole('button', { name: 'Save' }).dblClick();
+  await button('Save').dblClick();
   await expect.element(page.getByText('The event is added to the calendar.')).toBeVisible();
   expect(fetch.mock.calls.filter(([, init]) => init?.method === 'POST' && `${init.body}`.includes('Bread fair'))).toHaveLength(1);
-  await page.getByRole('button', { name: /Bread fair/ }).click();
+  await button(/Bread fair/).click();
   await page.getByRole('dialog').getByText('Bread fair').click();
   await page.getByLabelText('Title').fill('Beer fair');
   loseNextAnswer('/customEvents');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await button('Save').click();
   await expect.element(page.getByText('The event is saved.')).toBeVisible();
 });
 
 test('who is invited while nobody can tell whether the event is stored is invited', async () => {
   const { conditions, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
-  await page.getByRole('button', { name: 'Add event' }).click();
+  await button('Add event').click();
   await page.getByLabelText('Title').fill('Bread fair');
   await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
   conditions.add({ address: '/rest_eventscalendar', status: 504, isDone: true });
-  await page.getByRole('button', { name: 'Save' }).click();
+  await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   conditions.clear();
   await page.getByRole('checkbox', { name: 'Invite everyone in the company' }).click();
-  await page.getByRole('button', { name: 'Save' }).click();
+  await button('Save').click();
   await expect.element(page.getByText('The event is added to the calendar.')).toBeVisible();
   const methods = fetch.mock.calls.flatMap(([, init]) => (`${init?.body}`.includes('Bread fair') ? init!.method : []));
   expect(methods).toEqual(['POST', 'PUT']);
@@ -49,39 +49,39 @@ test('who is invited while nobody can tell whether the event is stored is invite
 
 test('whoever gives up an event that may have been stored finds it in the calendar', async () => {
   const { conditions, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
-  await page.getByRole('button', { name: 'Add event' }).click();
+  await button('Add event').click();
   await page.getByLabelText('Title').fill('Bread fair');
   await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
   conditions.add({ address: '/rest_eventscalendar', status: 504, isDone: true });
-  await page.getByRole('button', { name: 'Save' }).click();
+  await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   conditions.clear();
   const leave = async () => {
-    await page.getByRole('button', { name: 'Cancel' }).click();
-    await page.getByRole('button', { name: 'Leave without saving' }).click();
+    await button('Cancel').click();
+    await button('Leave without saving').click();
   };
   await leave();
-  await page.getByRole('button', { name: /Bread fair/ }).click();
+  await button(/Bread fair/).click();
 
   // The same with a change.
   await page.getByRole('dialog').getByText('Bread fair').click();
   await page.getByLabelText('Title').fill('Beer fair');
   conditions.add({ address: '/customEvents', status: 504, isDone: true, delay: 500 });
-  await page.getByRole('button', { name: 'Save' }).click();
+  await button('Save').click();
   await vi.waitFor(() => expect(fetch.mock.calls.at(-1)![1]!.method).toBe('PUT'));
   conditions.add({ address: '/rest_eventscalendar/events', status: 504 });
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   conditions.clear();
   await leave();
-  await expect.element(page.getByRole('button', { name: /Beer fair/ }).first()).toBeVisible();
+  await expect.element(button(/Beer fair/).first()).toBeVisible();
 });
 
 test('whoever comes back before another month has loaded still finds the events', async () => {
   const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   await expect.element(page.getByText('Fire drill')).toBeVisible();
   conditions.add({ address: '/rest_eventscalendar', delay: 300 });
-  for (let month = 0; month < 5; month += 1) await page.getByRole('button', { name: 'Next month' }).click();
-  await page.getByRole('button', { name: 'Today' }).click();
+  for (let month = 0; month < 5; month += 1) await button('Next month').click();
+  await button('Today').click();
   await vi.waitFor(() => expect(document.querySelector('.range-bar zrt-busy-indicator')).toHaveProperty('busy', false));
   expect(page.getByText('Fire drill').query()).toBeVisible();
 });
@@ -90,7 +90,7 @@ test('a day that is pressed before its events are there opens with them', async 
   const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   await expect.element(page.getByText('Fire drill')).toBeVisible();
   conditions.add({ address: '/rest_eventscalendar', delay: 300 });
-  for (let month = 0; month < 10; month += 1) await page.getByRole('button', { name: 'Next month' }).click();
+  for (let month = 0; month < 10; month += 1) await button('Next month').click();
   document.querySelector<HTMLElement>('[data-day="2027-10-20"]')!.click();
   await expect.element(page.getByRole('dialog').getByText('Marisol Alvarez')).toBeVisible();
 });
@@ -99,10 +99,10 @@ test('who hides all people’s days still sees what the company plans, also the 
   const { sent } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   const birthdays = () => document.querySelectorAll('[data-kind="Birthday"]').length;
   await vi.waitFor(() => expect(birthdays()).toBeGreaterThan(0));
-  await page.getByRole('button', { name: 'Filter' }).click();
+  await button('Filter').click();
   for (const kind of ['Birthdays', 'Work anniversaries', 'Raises']) await page.getByRole('checkbox', { name: kind }).click();
   expect(birthdays()).toBeGreaterThan(0);
-  await page.getByRole('button', { name: 'Apply' }).click();
+  await button('Apply').click();
   await vi.waitFor(() => expect(birthdays()).toBe(0));
   await expect.element(page.getByText('Fire drill')).toBeVisible();
   await vi.waitFor(() =>
@@ -164,7 +164,7 @@ test.each<[string, Condition]>([
   await named('Save').click();
   await named('Rye tasting').click();
   await named('Delete').click();
-  await page.getByRole('button', { name: 'Delete' }).last().click();
+  await button('Delete').last().click();
   await expect.element(page.getByText('No events on this day')).toBeVisible();
 });
 
@@ -179,8 +179,7 @@ test('an event that has been changed again elsewhere stands as it is now, once i
   await named('Close').click();
   const [address, init] = visitor.fetch.mock.calls.find(([, sent]) => sent?.method === 'PUT')!;
   await askAs(visitor, 'admin', `PUT ${address}`, { ...JSON.parse(`${init!.body}`), eventTitle: 'Spelt tasting' });
-  for (const turn of ['Next', 'Previous'])
-    for (let months = 0; months < 3; months += 1) await page.getByRole('button', { name: `${turn} month` }).click();
+  for (const turn of ['Next', 'Previous']) for (let months = 0; months < 3; months += 1) await button(`${turn} month`).click();
   await expect.element(page.getByText('Spelt tasting')).toBeVisible();
 });
 
@@ -197,7 +196,7 @@ test('from another application, the card of reviews leads to the HR Center', asy
     element.remove();
   });
   await element.load({ caid: company!.caid });
-  await page.getByRole('button', { name: 'View all reviews' }).click();
+  await button('View all reviews').click();
   await vi.waitFor(() =>
     expect(setState).toHaveBeenCalledWith({ app: 'HRO_ADM' }, expect.objectContaining({ viewId: 'prPerformanceView' })),
   );

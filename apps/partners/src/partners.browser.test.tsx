@@ -134,7 +134,7 @@ test('where pay on demand is switched off, it is not offered; nor is anybody tol
 
 test('a referral opens one window, which does not stay empty where there is none to give', async () => {
   const opened = { opener: window as unknown, location: { replace: vi.fn() }, close: vi.fn() };
-  const openWindow = vi.spyOn(window, 'open').mockReturnValue(opened as unknown as Window);
+  const openWindow = vi.spyOn(window, 'open').mockReturnValue(opened as never);
   onTestFinished(() => openWindow.mockRestore());
   const { alter, holdNextAnswer, sent } = await open('MyOffers', 'employee');
   const letGo = holdNextAnswer('referrals');

@@ -111,7 +111,7 @@ test.each(Object.entries(screens))('%s never counts as saved before it is; nothi
     await button(screen.send).last().click();
   };
   for (const [at, answer] of answers.entries()) {
-    conditions.add({ address: screen.address, times: 1, ...answer });
+    conditions.add({ address: screen.address, method: 'POST', times: 1, ...answer });
     await send();
     await expect.poll(() => sent(screen.address).length).toBe(at + 1);
     await expect.poll(() => document.querySelector('zrt-notification')?.textContent).toBeTruthy();

@@ -251,6 +251,28 @@ test.each([
   },
 );
 
+test.each([
+  ['Alvarez', 'Regular', { hours: '80', overrideRate: '30' }, { hours: '70' }, '2100'],
+  ['Bennett', 'Salary', {}, { organization: { id: '111', name: 'Main Street / Bakery' } }, '2924.62'],
+])('what comes back for %s after somebody else has deleted it pays what stood there before', async (name, earning, before, now, gross) => {
+  visit('admin');
+  const { state, entry, checkOf, queue } = await openPayroll();
+  const { item } = checkOf(name);
+  await entry.receivePaidPayees(await inject(QuickPayService).payStandard(state.selectedPayPeriod!, [item.id]));
+  await entry.loadChecks([item]);
+  const check = checkOf(name);
+  Object.assign(lineOf(check, earning), before);
+  await queue.save(state.dirtyChecks);
+  const { id, correlationId } = lineOf(check, earning);
+  const checks = [{ id: check.id, changes: {}, payComponents: [{ id, correlationId, changes: { deleted: true } }] }];
+  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: check.item.id, checks }] });
+  Object.assign(lineOf(check, earning), now);
+  expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
+  check.settleOvertaken(true);
+  await queue.save(state.dirtyChecks);
+  expect(`${check.grossAmount}`).toBe(gross);
+});
+
 test('what was saved elsewhere is not lost, either, when the page has read it before the user saves', async () => {
   visit('admin');
   const elsewhere = (await openPayroll()).checkOf('Alvarez');
@@ -558,6 +580,20 @@ test('a check shows the medical plan that it takes over from one that is deleted
   const before = deducted();
   await utility.deletePayPeriodCheck(first);
   expect([before, deducted(), first.item.checks]).toEqual(['39.2', '94.85', [second]]);
+});
+
+test('what a colleague has entered on a check since it was shown is not deleted unseen', async () => {
+  visit('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  const check = checkOf('Alvarez');
+  lineOf(check, 'Regular').enter('hours', '8');
+  await queue.save(state.dirtyChecks);
+  const { id, correlationId } = lineOf(check, 'Regular');
+  const checks = [{ id: check.id, changes: {}, payComponents: [{ id, correlationId, changes: { hours: '70' } }] }];
+  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: check.item.id, checks }] });
+  const utility = inject(CheckUtility);
+  expect([await utility.deletePayPeriodCheck(check), `${lineOf(check, 'Regular').hours}`]).toEqual([false, '70']);
+  expect(await utility.deletePayPeriodCheck(check)).toBe(true);
 });
 
 test.each([

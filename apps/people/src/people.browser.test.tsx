@@ -181,6 +181,21 @@ test('what a colleague has changed meanwhile stays, and whoever would undo it is
   expect(visitor.sent('people/W1002/personal')).toEqual([change, expect.not.objectContaining({ lastName: 'Rahman' })]);
 });
 
+test('a tax id that they have entered themselves meanwhile isn’t replaced unread', async () => {
+  const visitor = await openRecord('admin', 'W1016');
+  const theirs = { taxId: '212-44-7781' };
+  await button('Edit').click();
+  await page.getByLabelText('Social Security number').fill('212-44-7718');
+  await askAs(visitor, 'cbennett', 'PATCH /party-rem/companies/A10071/people/W1016/personal', theirs);
+  await button('Save').click();
+  await expect.element(page.getByText('Someone else changed this, too.')).toBeVisible();
+  await page.getByLabelText('Social Security number').fill('');
+  await page.getByLabelText('Pronouns').fill('she/her');
+  await button('Save').click();
+  await expect.element(page.getByText('212-44-7781')).toBeVisible();
+  expect(visitor.sent('people/W1016/personal')).toEqual([theirs, { pronoun: 'she/her' }]);
+});
+
 test('what a supervisor changes waits, for a colleague who may decide', async () => {
   await openRecord('supervisor', 'W1002');
   await button('Edit').click();
@@ -243,10 +258,22 @@ test('an approval whose answer got lost is no failure, also when nobody could te
   const { conditions, sent } = await openRecord('admin', 'W1014');
   await button('View the request').click();
   conditions.add({ address: 'approvePersonalChangeRequest', status: 502, isDone: true, times: 1 });
-  conditions.add({ address: 'change-request', status: 503, times: 1 });
+  conditions.add({ address: 'change-request', status: 503, times: 2 });
   await button('Approve').click();
   await expect.element(page.getByText('The change is approved.')).toBeVisible();
   expect(sent('approvePersonalChangeRequest')).toHaveLength(1);
+});
+
+test('nobody approves what has been asked for since they read the request, although it goes by the same id', async () => {
+  const { sent, world } = await openRecord('admin', 'W1014');
+  await button('View the request').click();
+  const request = world.book('people', 'A10071').requests.find(({ person }) => person.weid === 'W1014')!;
+  request.wished = { lastName: 'Byrne-Walsh' };
+  await button('Approve').click();
+  await expect.element(page.getByText('Byrne-Walsh')).toBeVisible();
+  expect(sent('approvePersonalChangeRequest')).toEqual([]);
+  await button('Approve').click();
+  await expect.element(page.getByText('The change is approved.')).toBeVisible();
 });
 
 test('what never arrived isn’t called approved because a colleague has denied it', async () => {

@@ -56,11 +56,11 @@ const employees: Option = {
   isRight: (value, offer) => isEqual(value, [everybody]) || chosen('employees').isRight(value, offer),
 };
 
-/** A midnight in UTC. Elsewhere it may be another day already. */
+/** A midnight of its user, or in UTC. Elsewhere it may be another day already. */
 const dayWithin = (yearsBack: number, yearsAhead: number): Option => ({
   isRight: (value, { now }) =>
     Number.isInteger(value) &&
-    (value as number) % day === 0 &&
+    (value as number) % day <= day / 2 &&
     now - yearsBack * year - 2 * day <= (value as number) &&
     (value as number) <= now + yearsAhead * year + 2 * day,
 });

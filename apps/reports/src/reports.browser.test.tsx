@@ -1,11 +1,11 @@
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { ReportLibrary } from './data/library';
 import { manifest } from './manifest';
 
-const star = page.getByRole('button', { name: 'Favorite: Overtime', exact: true });
+const star = button('Favorite: Overtime');
 
 test('a star that is pressed three times is sent once, as it stands then; one that is refused goes back', async () => {
   const { fetch, conditions } = await openApplication(manifest, 'RPTCTR_HTML');
@@ -47,7 +47,7 @@ test('a report whose latest file has been saved stands first, after all sets; un
   const { holdNextAnswer } = await openApplication(manifest, 'RPTCTR_HTML');
   const search = page.getByRole('searchbox');
   await search.fill('payroll tax');
-  await page.getByRole('button', { name: 'Actions for Payroll taxes', exact: true }).click();
+  await button('Actions for Payroll taxes').click();
   const letGo = holdNextAnswer('/results/files');
   const latest = page.getByRole('menuitem', { name: 'Download latest' });
   await latest.click();
@@ -61,8 +61,8 @@ test('a report whose latest file has been saved stands first, after all sets; un
 test('a day for which a report can’t run says why', async () => {
   await openApplication(manifest, 'RPTCTR_HTML');
   await page.getByRole('searchbox').fill('on a day');
-  await page.getByRole('button', { name: 'Employees on a day', exact: true }).click();
-  await page.getByRole('button', { name: 'Run', exact: true }).click();
+  await button('Employees on a day').click();
+  await button('Run').click();
   await page.getByLabelText('As of').fill('2012-03-01');
   await expect.element(page.getByText('This date is too far in the past.')).toBeVisible();
 });
@@ -70,12 +70,12 @@ test('a day for which a report can’t run says why', async () => {
 test('a run over several companies says so where only one of them is open: its amounts are those of all', async () => {
   await openApplication(manifest, 'RPTCTR_HTML');
   await page.getByRole('searchbox').fill('earnings by employee');
-  await page.getByRole('button', { name: 'Earnings by employee', exact: true }).click();
-  await page.getByRole('button', { name: 'Run', exact: true }).click();
-  await page.getByRole('button', { name: /^Companies:/ }).click();
-  await page.getByRole('button', { name: 'Select all' }).click();
-  await page.getByRole('button', { name: 'Apply' }).click();
-  await page.getByRole('button', { name: 'Run', exact: true }).last().click();
+  await button('Earnings by employee').click();
+  await button('Run').click();
+  await button(/^Companies:/).click();
+  await button('Select all').click();
+  await button('Apply').click();
+  await button('Run').last().click();
   await expect.element(page.getByRole('rowheader', { name: /^Earnings by employee/ })).toHaveTextContent('2 companies');
 });
 
@@ -93,8 +93,8 @@ test('a live report that another application names opens at once; where it is no
 test('a view that the user has saved can be renamed and deleted; those of others cannot', async () => {
   const { conditions } = await openApplication(manifest, 'RPTCTR_HTML');
   await page.getByRole('searchbox').fill('employees');
-  await page.getByRole('button', { name: 'Employees', exact: true }).click();
-  const actions = page.getByRole('button', { name: 'Actions for this view' });
+  await button('Employees').click();
+  const actions = button('Actions for this view');
   const view = page.getByLabelText('View', { exact: true });
   await expect.element(page.getByRole('heading', { name: 'Employee list' })).toBeVisible();
   expect(actions.query()).toBeNull();
@@ -102,20 +102,20 @@ test('a view that the user has saved can be renamed and deleted; those of others
   await view.selectOptions('Newest colleagues first');
   await actions.click();
   await page.getByRole('menuitem', { name: 'Rename view' }).click();
-  await expect.element(page.getByRole('button', { name: 'Save' })).toBeDisabled();
+  await expect.element(button('Save')).toBeDisabled();
   await page.getByRole('textbox', { name: 'New name' }).fill('By hire date');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await button('Save').click();
   await expect.element(page.getByRole('heading', { name: 'By hire date' })).toBeVisible();
 
   const remove = async () => {
     await actions.click();
     await page.getByRole('menuitem', { name: 'Delete view' }).click();
-    await page.getByRole('button', { name: 'Delete', exact: true }).click();
+    await button('Delete').click();
   };
   conditions.add({ address: '/templates/4105', refusal: 'Not today.', times: 1 });
   await remove();
   await expect.element(page.getByText('Not today.')).toBeVisible();
-  await page.getByRole('button', { name: 'Close', exact: true }).click();
+  await button('Close').click();
   await remove();
   await expect.element(page.getByRole('heading', { name: 'Employee list' })).toBeVisible();
   await expect.element(view).not.toHaveTextContent('By hire date');
@@ -123,12 +123,12 @@ test('a view that the user has saved can be renamed and deleted; those of others
 
 test('runs that belong together are one entry, which opens them', async () => {
   await openApplication(manifest, 'RPTCTR_HTML');
-  await page.getByRole('button', { name: 'Deductions by employee', exact: true }).click();
-  await page.getByRole('button', { name: 'By branch' }).first().click();
+  await button('Deductions by employee').click();
+  await button('By branch').first().click();
   await expect.element(page.getByRole('heading', { name: 'By branch' })).toBeVisible();
-  await expect.element(page.getByRole('button', { name: /^View Deductions by employee: / }).first()).toBeVisible();
+  await expect.element(button(/^View Deductions by employee: /).first()).toBeVisible();
   await page.getByRole('link', { name: 'Deductions by employee' }).click();
-  await expect.element(page.getByRole('button', { name: 'By branch' }).first()).toBeVisible();
+  await expect.element(button('By branch').first()).toBeVisible();
 });
 
 test.each([
@@ -136,10 +136,9 @@ test.each([
   ['nothing in place of the file', '/results/files', { body: {} }],
 ])('%s is not saved', async (_what, address, condition) => {
   const { conditions } = await openApplication(manifest, 'RPTCTR_HTML');
-  await page.getByRole('button', { name: 'Overtime', exact: true }).click();
+  await button('Overtime').click();
   conditions.add({ address, ...condition });
-  await page
-    .getByRole('button', { name: /^View Overtime: Main/ })
+  await button(/^View Overtime: Main/)
     .first()
     .click();
   await expect.element(page.getByText(/^“Overtime: Main Street .*” couldn’t be downloaded/)).toBeVisible();
@@ -147,13 +146,13 @@ test.each([
 
 test('runs stay where a page comes in place of the answer to their deletion', async () => {
   const { conditions } = await openApplication(manifest, 'RPTCTR_HTML');
-  await page.getByRole('button', { name: 'Overtime', exact: true }).click();
-  const run = page.getByRole('button', { name: /^Actions for Overtime: Main Street/ });
+  await button('Overtime').click();
+  const run = button(/^Actions for Overtime: Main Street/);
   await run.first().click();
   await page.getByRole('menuitem', { name: 'Delete' }).click();
   const before = run.elements().length;
   conditions.add({ address: '/reporting-rem/results', body: '<h1>Sign in</h1>', times: 1 });
-  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await button('Delete').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   expect(run.elements().length).toBe(before);
 });

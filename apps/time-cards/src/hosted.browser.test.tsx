@@ -84,7 +84,7 @@ test('with a map service there are streets, also for hosts that draw maps of the
   conditions.add(key);
   await button('Punch locations').click();
   await expect.element(page.getByText(/^North is up/)).toBeVisible();
-  await page.getByRole('button', { name: 'Close' }).click();
+  await button('Close').click();
 
   await button('Punch locations').click();
   const map = page.getByRole('region', { name: 'Map' });
@@ -94,7 +94,7 @@ test('with a map service there are streets, also for hosts that draw maps of the
   const before = marks();
   await map.getByRole('button').filter({ hasText: /^\d+$/ }).first().click();
   await expect.poll(marks).toBeGreaterThan(before);
-  await page.getByRole('button', { name: 'Close' }).click();
+  await button('Close').click();
 
   const googleMapsApiReadyCallback = vi.fn();
   await host('GoogleMapsApiInitialization', { caid: 'T10071', googleMapsApiReadyCallback });
@@ -150,6 +150,20 @@ test('missing punches can be added in a page, which leads to no card', async () 
   await page.getByLabelText('Time').fill('3:45');
   await page.getByLabelText('Note').click();
   await expect.element(page.getByLabelText('Time')).toHaveValue('3:45 PM');
+});
+
+test('punches that a colleague has added meanwhile are not added again', async () => {
+  const { alter, sent } = await host('WorkerDayStage', ({ world, company }) => {
+    const book = world.book('time', company.caid);
+    return { worker: book.nameOf(book.person('Khalil')) };
+  });
+  await page.getByLabelText('Note').fill('Forgot');
+  alter('day-data', ({ dayData }) => {
+    for (const shift of dayData?.timeCard.TimeCardShifts ?? []) Object.assign(shift, { MissingPunchTypeIn: 0, MissingPunchTypeOut: 0 });
+  });
+  await button('Save').click();
+  await expect.element(page.getByText(/^This day is already complete/)).toBeVisible();
+  expect(sent('saveMissingTimePunch')).toEqual([]);
 });
 
 test('of several people who lack punches, one after the other is looked after', async () => {

@@ -1,6 +1,6 @@
+import { draw } from '@vandrel/framework/fixtures';
 import { queryClient } from '@vandrel/quon/query-client';
 import { StrictMode } from 'react';
-import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Host } from './host';
@@ -11,8 +11,7 @@ const name = page.getByRole('textbox', { name: 'Name' });
 beforeEach(() => queryClient.clear());
 
 function open(...failing: string[]) {
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(
+  const root = draw(
     <StrictMode>
       <Host workerId="w-1" failing={failing} />
     </StrictMode>,

@@ -17,7 +17,7 @@ const oneClient: OtherForm = (answer) => {
 const wholeIds: OtherForm = (answer) =>
   cloneDeepWith(answer, (value, name, holder) => {
     if (name === 'workerID' && typeof value !== 'object') return { entityKey: value };
-    if (name === 'employmentStatusType') return { id: value.id === 'ACTIVE' ? 1 : 2, name: value.id };
+    if (name === 'employmentStatusType') return value.id === 'ACTIVE' ? { id: 1, name: 'Active' } : { id: 2, name: 'Inactive' };
     return name === 'type' && holder && 'parent' in holder ? { name: value } : undefined;
   });
 

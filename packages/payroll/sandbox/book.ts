@@ -2,9 +2,8 @@ import type { Day } from '@vandrel/core/day';
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
-import { groupBy, keyBy, uniqBy } from 'es-toolkit';
+import { keyBy, memoize, uniqBy } from 'es-toolkit';
 import type {
-  Assigned,
   CheckKind,
   CheckRecord,
   ClientPayComponent,
@@ -18,35 +17,22 @@ import type {
   SubmitPayrollAnswer,
   TotalsRecord,
 } from '../src/records/records';
-import { atLeastZero, exact, orZero, sumOf, wire, zero } from './amounts';
+import { orZero, sumOf, wire, zero } from './amounts';
 import { calculate, collectedBy, deductionsOf, grossOf, hoursOf, isRegular, isVoid } from './calculate';
-import { charge } from './changes';
-import { leftOf, line, newCheck } from './checks';
-import {
-  checkTemplates,
-  contractWork,
-  earningsLayouts,
-  filterGroups,
-  ofAdjustments,
-  overtime,
-  ownPayComponents,
-  payComponent,
-  payComponents,
-  regular,
-  salary,
-  vacation,
-} from './companies/catalogue';
-import { ChargeList, chargesPay } from './companies/charge-list';
+import { firstCheckId, leftOf, newCheck } from './checks';
+import { checkTemplates, earningsLayouts, filterGroups, overtime, ownPayComponents, payComponents } from './companies/catalogue';
+import { ChargeList } from './companies/charge-list';
 import { formerPayeesOf, type Payee, payeesOf } from './companies/payees';
 import { Health } from './health';
 import { type HoldDecision, hasBeenPaidOut, holdsOf, type KeptHold } from './holds';
 import type { KeptPayPeriod } from './pay-periods';
-import { isOpen, isReleased, isScheduled, paidOn, payPeriodsOf, periodsOfYear, standardHours } from './pay-periods';
+import { isOpen, isReleased, isScheduled, paidOn, payPeriodsOf, periodsOfYear } from './pay-periods';
 import { paydaysOfYear } from './schedules';
+import { StandardPay } from './standard-pay';
 import { taxAreasOf } from './taxes';
-import { type PayAdjustments, type StandardPay, TimeCards, type WorkedHours } from './time-cards';
+import { TimeCards } from './time-cards';
 import { voidIdOf, voidOf } from './voids';
-import { entriesOf, isWage, paysWages } from './wages';
+import { entriesOf, paysWages } from './wages';
 
 const groups: readonly PayTypeGroup[] = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'];
 
@@ -56,6 +42,8 @@ interface KeptPreferences extends PayEntryPreferences {
   PostPayrollSubmission: { id: string } | null;
   PostFinalization: { id: string } | null;
 }
+
+export { firstCheckId } from './checks';
 
 /** A check, and whose it is. */
 export interface KeptCheck {
@@ -90,16 +78,17 @@ export class Book {
   clientPreferences: ClientPreferences | undefined;
   readonly timeCards: TimeCards;
   readonly health: Health;
+  readonly standardPay: StandardPay;
   readonly submissions = new Map<KeptPayPeriod, SubmitPayrollAnswer>();
   /** Of a payroll’s holds, by their numbers. */
-  readonly decidedHolds = new Map<KeptPayPeriod, Map<number, HoldDecision>>();
-  /** When each report is ready, by pay period and key. */
-  private readonly reports = new Map<KeptPayPeriod, Map<string, number>>();
+  readonly decidedHoldsOf = memoize((_: KeptPayPeriod) => new Map<number, HoldDecision>());
+  /** When each report is ready, by its key. */
+  readonly reportsOf = memoize((_: KeptPayPeriod) => new Map<string, number>());
   private readonly roll: ReturnType<typeof payeesOf>;
-  /** By payee. */
-  private readonly added = new Map<KeptPayPeriod, ReadonlySet<string>>();
-  /** By pay period and payee. */
-  private readonly checks = new Map<KeptPayPeriod, Map<string, readonly CheckRecord[]>>();
+  /** Payees whom somebody has added, by their keys. */
+  private readonly addedTo = memoize((_: KeptPayPeriod) => new Set<string>());
+  /** By the keys of payees. */
+  private readonly checksIn = memoize((_: KeptPayPeriod) => new Map<string, readonly CheckRecord[]>());
   /** Paid before the world began. Their checks are made when somebody asks for them. */
   private readonly former: { readonly payPeriods: ReadonlySet<KeptPayPeriod>; payees?: Readonly<Record<string, Payee>> };
   /** How many payees there were at first. */
@@ -117,6 +106,7 @@ export class Book {
     this.payeeCount = this.payees.size;
     this.ownPayComponents = ownPayComponents(company);
     this.clientPreferences = company.caid === 'A10150' ? { minutesPreference: true } : undefined;
+    this.standardPay = new StandardPay(company, this);
     this.readPayPeriods = payPeriodsOf(company, world);
     this.timeCards = new TimeCards(company, world, () => this.allPayPeriods);
     this.former = { payPeriods: new Set(this.allPayPeriods.filter(isReleased)) };
@@ -167,8 +157,8 @@ export class Book {
   }
 
   decideHold(payPeriod: KeptPayPeriod, hold: number, decision: HoldDecision): void {
-    const decided = this.decidedHolds.get(payPeriod) ?? new Map<number, HoldDecision>();
-    this.decidedHolds.set(payPeriod, decided.set(hold, { ...decided.get(hold), ...decision }));
+    const decided = this.decidedHoldsOf(payPeriod);
+    decided.set(hold, { ...decided.get(hold), ...decision });
   }
 
   /** Another one after each change of its dates or checks. */
@@ -211,7 +201,7 @@ export class Book {
     return [...left, ...this.payeesOf(payPeriod).filter((payee) => this.ownChecksOf(payPeriod, payee).length === 0)];
   }
   add(payPeriod: KeptPayPeriod, pks: readonly string[]): void {
-    this.added.set(payPeriod, new Set([...(this.added.get(payPeriod) ?? []), ...pks]));
+    for (const pk of pks) this.addedTo(payPeriod).add(pk);
   }
   private get everybody(): Payee[] {
     const { regulars, others } = this.roll();
@@ -222,7 +212,7 @@ export class Book {
     const { firstDay, status } = payee.person ?? {};
     const isRegular = !this.roll().others.has(payee) || (status === 'to begin' && firstDay !== undefined);
     if (isRegular && (!firstDay || firstDay <= payPeriod.endDate.day)) return true;
-    return this.added.get(payPeriod)?.has(payee.pk) || this.checksOf(payPeriod, payee).length > 0;
+    return this.addedTo(payPeriod).has(payee.pk) || this.checksOf(payPeriod, payee).length > 0;
   }
 
   /** Also who left during the last payroll, and has got nothing with it. Outside the schedule nobody is paid for their time. */
@@ -243,7 +233,7 @@ export class Book {
   }
 
   checksOf(payPeriod: KeptPayPeriod, payee: Payee): readonly CheckRecord[] {
-    const kept = this.checks.get(payPeriod)?.get(payee.pk);
+    const kept = this.checksIn(payPeriod).get(payee.pk);
     const checks = kept ?? (this.former.payPeriods.has(payPeriod) ? this.formerChecksOf(payPeriod, payee) : []);
     if (isReleased(payPeriod)) for (const check of checks) this.number(payPeriod, payee, check);
     return checks;
@@ -263,25 +253,6 @@ export class Book {
       isScheduled(payPeriod) && payee.person !== undefined && checks.some((one) => entriesOf(one).length > 0) && !checks.some(paysWages)
     );
   }
-  /** On which standard pay replaces nothing that somebody has entered: beside a bonus it is a further one. */
-  freeCheckId(payPeriod: KeptPayPeriod, payee: Payee): string {
-    const checks = this.ownChecksOf(payPeriod, payee);
-    const first = firstCheckId(payPeriod, payee);
-    const isFirstTaken = checks.some(({ id }) => id.correlationId === first);
-    return (
-      checks.find((check) => this.isFree(payee, check))?.id.correlationId ?? (isFirstTaken ? `${first}-${crypto.randomUUID()}` : first)
-    );
-  }
-  private isFree(payee: Payee, check: CheckRecord): boolean {
-    const isOfTimeCard = this.timeCardLines(payee, check);
-    return isRegular(check) && !check.locallyPrintedIndicator && entriesOf(check).every((one) => one.recurring || isOfTimeCard(one));
-  }
-  /** On which standard pay goes, unless another one is named: beside a bonus it is the one with the wages. */
-  regularCheckOf(payPeriod: KeptPayPeriod, payee: Payee): CheckRecord | undefined {
-    const checks = this.checksOf(payPeriod, payee).filter(isRegular);
-    return checks.find(paysWages) ?? checks[0];
-  }
-
   /** Ready to be filled in. `drafts` are to be saved with it. */
   newCheck(payPeriod: KeptPayPeriod, payee: Payee, checkId: string, kind?: CheckKind, drafts?: readonly CheckRecord[]): CheckRecord {
     return newCheck(payee, checkId, kind, this.recurringOn(payPeriod, payee, checkId, drafts));
@@ -292,7 +263,7 @@ export class Book {
   }
   /** `drafts`: as they are about to be kept. */
   private checksBeside(payPeriod: KeptPayPeriod, payee: Payee, checkId = '', drafts: readonly CheckRecord[] = []): CheckRecord[] {
-    const kept = this.checks.get(payPeriod)?.get(payee.pk) ?? [];
+    const kept = this.checksIn(payPeriod).get(payee.pk) ?? [];
     return uniqBy([...drafts, ...kept], ({ id }) => id.correlationId).filter(({ id }) => id.correlationId !== checkId);
   }
 
@@ -315,9 +286,8 @@ export class Book {
 
   /** With which payroll a check has been taken back. */
   voidedIn(payee: Payee, check: CheckRecord): KeptPayPeriod | undefined {
-    const id = voidIdOf(check);
-    const [payPeriod] = [...this.checks].find(([, kept]) => kept.get(payee.pk)?.some((one) => one.id.correlationId === id)) ?? [];
-    return payPeriod;
+    const isIt = ({ id }: CheckRecord) => id.correlationId === voidIdOf(check);
+    return this.allPayPeriods.find((one) => this.checksIn(one).get(payee.pk)?.some(isIt));
   }
   /** What somebody was paid by; of a check that takes back another one, that other one. */
   paidCheckOf({ payee, check }: KeptCheck): CheckRecord {
@@ -349,23 +319,6 @@ export class Book {
     const others = this.checksOf(payPeriod, payee).filter((check) => check.id.entityKey !== checkId);
     this.write(payPeriod, payee, others);
   }
-  /** Child support and the like, which a payroll takes once, is then taken from the wages that are left. */
-  removeAndSettle(payPeriod: KeptPayPeriod, payee: Payee, checkId: string): void {
-    this.remove(payPeriod, payee, checkId);
-    const left = this.checksOf(payPeriod, payee).find((one) => isRegular(one) && !one.locallyPrintedIndicator && paysWages(one));
-    if (!left) return;
-    const check = structuredClone(left);
-    this.addRecurring(payPeriod, payee, check);
-    this.calculate(payPeriod, payee, check);
-    this.keep(payPeriod, payee, check);
-  }
-  /** What is paid and taken once may have stood on another check, which is gone. */
-  private addRecurring(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
-    const { payComponents } = this.newCheck(payPeriod, payee, check.id.correlationId!);
-    const isMissing = (one: PayComponentRecord) => check.payComponents.every((other) => other.clientPayCompId !== one.clientPayCompId);
-    check.payComponents.push(...payComponents.filter(isMissing));
-  }
-
   calculate(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord, drafts?: readonly CheckRecord[]): void {
     const { correlationId } = check.id;
     const recurring = this.recurringOn(payPeriod, payee, correlationId, drafts);
@@ -377,41 +330,10 @@ export class Book {
     calculate(check, { recurring, arrears: payee.arrears }, { periods: periodsOfYear(payPeriod), yearToDate });
   }
 
-  /** What the payee gets without anybody entering anything: the salary, the approved or the usual hours, and what every check of theirs has. */
-  payStandard(payPeriod: KeptPayPeriod, payee: Payee, hasStandardPay = true, checkId?: string): CheckRecord {
-    const id = checkId ?? this.regularCheckOf(payPeriod, payee)?.id.correlationId ?? firstCheckId(payPeriod, payee);
-    if (!checkId) this.clearWages(payPeriod, payee, id);
-    const kept = this.checksOf(payPeriod, payee).find((one) => one.id.correlationId === id);
-    const check = structuredClone(kept) ?? this.newCheck(payPeriod, payee, id);
-    if (isRegular(check)) this.addRecurring(payPeriod, payee, check);
-    const { hours = usualHours(payPeriod), adjustments = [] } = this.timeCards.approvedPay(payPeriod, payee, [check]) ?? {};
-    const pay = { hours: hasStandardPay ? hours : undefined, adjustments };
-    this.keep(payPeriod, payee, this.standardCheck(payPeriod, payee, pay, check));
-    this.timeCards.takeOver(check, pay);
-    return check;
-  }
-  /** Standard pay stands for all the time of somebody: hours on a further check would be paid a second time. A bonus stays there. */
-  private clearWages(payPeriod: KeptPayPeriod, payee: Payee, standardId: string): void {
-    for (const check of this.checksOf(payPeriod, payee)) {
-      if (check.id.correlationId === standardId || !isRegular(check) || check.locallyPrintedIndicator || !paysWages(check)) continue;
-      const isOfTimeCard = this.timeCardLines(payee, check);
-      const rest = structuredClone(check);
-      rest.payComponents = rest.payComponents.filter((one) => !isWage(one) && !isOfTimeCard(one));
-      this.remove(payPeriod, payee, check.id.entityKey!);
-      if (entriesOf(rest).length === 0) continue;
-      this.calculate(payPeriod, payee, rest);
-      this.keep(payPeriod, payee, rest);
-    }
-  }
+  payStandard: StandardPay['pay'] = (...of) => this.standardPay.pay(...of);
 
   /** Reports ask for them, too. */
   readonly deductionsOf = deductionsOf;
-
-  reportsOf(payPeriod: KeptPayPeriod): Map<string, number> {
-    const reports = this.reports.get(payPeriod) ?? new Map<string, number>();
-    this.reports.set(payPeriod, reports);
-    return reports;
-  }
 
   /** Of the whole payroll, or of some who are in it. */
   totalsOf(payPeriod: KeptPayPeriod, payees = this.payeesOf(payPeriod)): TotalsRecord {
@@ -434,27 +356,11 @@ export class Book {
     return { payPeriod, totals };
   }
 
-  private standardCheck(
-    payPeriod: KeptPayPeriod,
-    payee: Payee,
-    pay: StandardPay,
-    check = newCheck(payee, firstCheckId(payPeriod, payee)),
-  ): CheckRecord {
-    const adjustments = adjustmentLines(pay.adjustments, payee, check);
-    const isOfTimeCard = this.timeCardLines(payee, check, adjustments);
-    const recurring = check.payComponents.filter((one) => (one.kind !== 'earning' || one.recurring) && !isOfTimeCard(one));
-    const standard = pay.hours ? this.standardPay(payPeriod, payee, check, pay.hours) : [];
-    check.payComponents = [...standard, ...adjustments, ...recurring];
-    Object.assign(check, { overdStartDate: null, overdEndDate: null });
-    this.calculate(payPeriod, payee, check);
-    return check;
-  }
-
   private formerChecksOf(payPeriod: KeptPayPeriod, { pk }: Payee): readonly CheckRecord[] {
     this.former.payees ??= keyBy(formerPayeesOf(this.company, this.chargeList), ({ pk }) => pk);
     const payee = this.former.payees[pk];
-    const pay = { hours: usualHours(payPeriod), adjustments: [] };
-    const checks = payee ? [payee.worker ? this.standardCheck(payPeriod, payee, pay) : vendorCheck(payPeriod, payee)] : [];
+    const first = payee && newCheck(payee, firstCheckId(payPeriod, payee));
+    const checks = first ? [payee.worker ? this.standardPay.fill(payPeriod, payee, first) : paidToVendor(payee, first)] : [];
     for (const check of checks) this.identify(check, []);
     this.checksIn(payPeriod).set(pk, checks);
     return checks;
@@ -480,70 +386,13 @@ export class Book {
     const [account] = this.world.book('company', this.company).profile.bankAccounts;
     this.nextCheckNumber ??= Number(account?.nextCheckNumber ?? 1001);
     for (const payPeriod of this.allPayPeriods.filter(isReleased)) {
-      const kept = this.checks.get(payPeriod);
-      for (const check of [...this.payees.keys()].flatMap((pk) => kept?.get(pk) ?? [])) {
+      const kept = this.checksIn(payPeriod);
+      for (const check of [...this.payees.keys()].flatMap((pk) => kept.get(pk) ?? [])) {
         if (check.checkNumber !== null || isVoid(check)) continue;
         check.checkNumber = `${this.nextCheckNumber}`;
         this.nextCheckNumber += 1;
       }
     }
-  }
-
-  /** Which lines of a check a time card has brought, beside those that it is about to get. */
-  private timeCardLines(payee: Payee, check: CheckRecord, coming: readonly PayComponentRecord[] = []) {
-    const known = [...adjustmentLines(this.timeCards.adjustmentsOn(check), payee, check), ...coming];
-    return ({ correlationId }: PayComponentRecord) => known.some((one) => one.correlationId === correlationId);
-  }
-
-  private standardPay(payPeriod: KeptPayPeriod, payee: Payee, { id: { correlationId } }: CheckRecord, hours: WorkedHours) {
-    const elsewhere = chargesPay(this.company) ? hours.elsewhere : [];
-    const here = (of: 'regular' | 'overtime') => atLeastZero(exact(hours[of]).minus(sumOf(elsewhere.map((one) => one[of])))).asNumber();
-    const worked: [id: string, values: Partial<PayComponentRecord>][] = [
-      [regular, { hours: here('regular'), additionalAmount: hours.ofOtherRates || null }],
-      [overtime, { hours: here('overtime') }],
-      [vacation, { hours: hours.timeOff }],
-    ];
-    const pay = {
-      HOURLY: worked.filter(([id, { hours }]) => id === regular || hours),
-      SALARY: [[salary, { amount: payee.worker?.rate }] as const],
-      OTHER: [[contractWork, { units: 1 }] as const],
-    }[payee.workerPayType as Exclude<PayTypeGroup, 'VENDOR'>];
-    const lines = pay.map(([id, values]) => line(payComponent(id)!, payee, `${correlationId}-${id}`, values));
-    return [
-      ...lines.map((one) => this.chargedInTime(payPeriod, payee, one)),
-      ...elsewhere.flatMap((one, at) => this.chargedElsewhere(payPeriod, payee, one, correlationId, at + 1)),
-    ];
-  }
-
-  /** Nobody is paid for a job after its last day. Where it ends within the pay period, somebody has to say what is still its own. */
-  private chargedInTime({ endDate }: KeptPayPeriod, { worker }: Payee, one: PayComponentRecord): PayComponentRecord {
-    const isOver = (charge: Assigned | null) => this.chargeList.endsBefore(charge, endDate.getDate());
-    const { shares } = this.chargeList.usualDistribution(worker);
-    return {
-      ...one,
-      job: isOver(one.job) ? null : one.job,
-      laborAssignment: isOver(one.laborAssignment) ? null : one.laborAssignment,
-      useAutoDistribution: one.useAutoDistribution && !shares.some(({ to }) => isOver(to)),
-    };
-  }
-
-  /** What somebody has worked for another department or job is paid and charged as it is there. */
-  private chargedElsewhere(
-    payPeriod: KeptPayPeriod,
-    payee: Payee,
-    where: WorkedHours['elsewhere'][number],
-    checkId: string | undefined,
-    displaySeq: number,
-  ) {
-    const { departments } = this.chargeList;
-    const known = (id = '') => ((this.chargeList.find(id) ?? departments.find((one) => one.id === id)) ? { id, name: '' } : undefined);
-    const charges = { organization: known(where.organization), job: known(where.job), laborAssignment: known(where.laborAssignment) };
-    return Object.entries({ [regular]: where.regular, [overtime]: where.overtime }).flatMap(([id, hours]) => {
-      if (!hours) return [];
-      const own = line(payComponent(id)!, payee, `${checkId}-${id}-${displaySeq}`, { hours, displaySeq, useAutoDistribution: false });
-      charge(own, charges, payee, this, payPeriod);
-      return own;
-    });
   }
 
   /** Of arrears, since the world began. A check that is voided gives them back. */
@@ -569,11 +418,6 @@ export class Book {
     check.checkSequenceNumber ||= Math.max(0, ...others.map((other) => other.checkSequenceNumber)) + 1;
     for (const one of check.payComponents) one.id ??= this.newId();
   }
-  private checksIn(payPeriod: KeptPayPeriod) {
-    const byPayee = this.checks.get(payPeriod) ?? new Map<string, readonly CheckRecord[]>();
-    this.checks.set(payPeriod, byPayee);
-    return byPayee;
-  }
   private write(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]) {
     payPeriod.checkCount += checks.length - this.checksOf(payPeriod, payee).length;
     this.checksIn(payPeriod).set(payee.pk, checks);
@@ -589,31 +433,8 @@ export class Book {
   }
 }
 
-/** Where there is no approved time card. */
-const usualHours = (payPeriod: KeptPayPeriod): WorkedHours => ({
-  regular: standardHours(payPeriod),
-  overtime: 0,
-  timeOff: 0,
-  ofOtherRates: 0,
-  elsewhere: [],
-});
-
-/** One of each kind. */
-function adjustmentLines(adjustments: PayAdjustments, payee: Payee, { id: { correlationId } }: CheckRecord): PayComponentRecord[] {
-  const byComponent = groupBy(adjustments, ({ PayAdjustmentID }) => ofAdjustments[PayAdjustmentID]!);
-  return Object.entries(byComponent).map(([id, some]) => {
-    const component = payComponent(id)!;
-    const sum = sumOf(some.map(({ Amount }) => Amount ?? 0));
-    const amount = component.kind === 'deduction' ? { overrideAmount: wire(zero.minus(sum)) } : { amount: wire(sum) };
-    return line(component, payee, `${correlationId}-${id}`, amount);
-  });
-}
-
 const paidToVendors: Readonly<Record<string, Figure>> = { Garnishment: 240, Union: 95, 'Savings plan': 410 };
-function vendorCheck(payPeriod: KeptPayPeriod, payee: Payee): CheckRecord {
-  const amount = paidToVendors[payee.agencyInfo!.agencyType]!;
-  return { ...newCheck(payee, firstCheckId(payPeriod, payee)), amount, grossAmount: amount, netPayAmount: amount };
+function paidToVendor({ agencyInfo }: Payee, check: CheckRecord): CheckRecord {
+  const amount = paidToVendors[agencyInfo!.agencyType]!;
+  return { ...check, amount, grossAmount: amount, netPayAmount: amount };
 }
-
-/** The same each time: a payee has one first check, however often the page asks for it. */
-export const firstCheckId = (payPeriod: KeptPayPeriod, payee: Payee) => `first-${payPeriod.primaryId.entityKey}-${payee.pk}`;

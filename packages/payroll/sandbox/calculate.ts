@@ -1,4 +1,5 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
+import { periodsOfYear } from '../src/pay-schedule/pay-schedule';
 import type { CheckRecord, Figure, PayComponentRecord, WithholdingRecord } from '../src/records/records';
 import { atLeastZero, exact, orZero, percentOf, smaller, sumOf, wire, zero } from './amounts';
 import { beforeTaxes, mileage } from './companies/catalogue';
@@ -105,16 +106,7 @@ export function grossOf(check: CheckRecord): BigDecimal {
 export const hoursOf = (check: CheckRecord): BigDecimal =>
   sumOf(check.payComponents.filter((one) => one.kind === 'earning' && counts(one) && !one.memoOnly).map(({ hours }) => hours));
 
-const frequencies: Record<string, number> = {
-  DAILY: 260,
-  WEEKLY: 52,
-  BIWEEKLY: 26,
-  SEMIMONTHLY: 24,
-  MONTHLY: 12,
-  QUARTERLY: 4,
-  SEMIANNUAL: 2,
-  ANNUAL: 1,
-};
+const frequencies: Record<string, number> = { DAILY: 260, ...periodsOfYear };
 
 /** Writes into the check what it comes to. Of a net-to-gross check, what has to be earned for the wished net. */
 export function calculate(check: CheckRecord, payee: Recurring, { yearToDate, periods }: Pick<Taxed, 'yearToDate' | 'periods'>): void {

@@ -11,6 +11,7 @@ import type {
 import { exact, isZero, orZero, smaller, sumOf, wire, zero } from './amounts';
 import { payComponent } from './companies/catalogue';
 import { type Payee, taxesFor } from './companies/payees';
+import type { KeptPayPeriod } from './pay-periods';
 
 /** Made once: of thousands of payees there are tens of thousands of lines. */
 const emptyLineOf = memoize((component: ClientPayComponent): PayComponentRecord => {
@@ -82,6 +83,9 @@ export function leftOf(recurring: Payee['recurring'], others: readonly CheckReco
   };
   return Object.fromEntries(Object.entries(recurring).flatMap(left));
 }
+
+/** The same each time: a payee has one first check, however often the page asks for it. */
+export const firstCheckId = (payPeriod: KeptPayPeriod, payee: Payee) => `first-${payPeriod.primaryId.entityKey}-${payee.pk}`;
 
 /** A check that is ready to be filled in: with what every check of the payee has, and nothing else. */
 export function newCheck(payee: Payee, correlationId: string, kind = regularCheck, recurringPay = payee.recurring): CheckRecord {

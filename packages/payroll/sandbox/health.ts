@@ -178,7 +178,7 @@ export class Health {
     // Hours say nothing of a salary, nor the other way round. A bonus stays what it is.
     if (!former || former.type === type) return;
     for (const payPeriod of this.book.payPeriods.filter((one) => isOpen(one) && isScheduled(one))) {
-      const check = this.book.regularCheckOf(payPeriod, payee);
+      const check = this.book.standardPay.checkOf(payPeriod, payee);
       if (!check || check.locallyPrintedIndicator) continue;
       const renewed = structuredClone(this.book.payStandard(payPeriod, payee));
       const known = new Set(renewed.payComponents.map(({ correlationId }) => correlationId));

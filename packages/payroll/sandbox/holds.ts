@@ -32,10 +32,10 @@ interface KeptHolds extends PayrollHoldsAnswer {
 export function holdsOf(book: Book, payPeriod: KeptPayPeriod, now: Date, language = ''): KeptHolds {
   if (isReleased(payPeriod)) return { payrollHolds: [] };
   const total = orZero(book.totalsOf(payPeriod).amount);
-  const decided = book.decidedHolds.get(payPeriod);
+  const decided = book.decidedHoldsOf(payPeriod);
   const hold = (id: number, refusal: Refusal): KeptHold => ({
     id,
-    message: [message(refusal, language).messageText, decided?.get(id)?.text].filter(Boolean).join(' '),
+    message: [message(refusal, language).messageText, decided.get(id)?.text].filter(Boolean).join(' '),
   });
   const payrollHolds = [
     ...(isLate(book, payPeriod, now) ? [hold(1, { id: 'HOLD201' })] : []),
@@ -44,8 +44,8 @@ export function holdsOf(book: Book, payPeriod: KeptPayPeriod, now: Date, languag
       : []),
     ...(book.health.isHeld ? [hold(3, { id: 'HOLD203' })] : []),
     ...(waitsForRelease(book, payPeriod) ? [hold(4, { id: 'HOLD204' })] : []),
-    ...(decided?.get(staffReview)?.isOn ? [hold(staffReview, { id: 'HOLD206' })] : []),
-  ].filter(({ id }) => decided?.get(id)?.isOn !== false);
+    ...(decided.get(staffReview)?.isOn ? [hold(staffReview, { id: 'HOLD206' })] : []),
+  ].filter(({ id }) => decided.get(id)?.isOn !== false);
   if (!total.isGreaterThan(wireThreshold)) return { payrollHolds };
   const wireTransfer = {
     wireTransferType: { name: 'CLIENT_INIT_CORE' as const },

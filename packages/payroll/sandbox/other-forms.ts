@@ -24,9 +24,28 @@ const withLists = eachRecord((record) => ('checkSequenceNumber' in record ? byKi
 
 /** Numbers for what has a name beside it. */
 const statuses = ['INITIAL', 'ENTRY', 'SUBMITTED', 'RELEASED'];
+const unscheduled = { id: 1009, value: 'FREQUENCY_UNDEFINED', name: '' };
 const numberedStatus = eachRecord(({ payPeriodStatusType: type, ...record }) =>
-  type ? { ...record, payPeriodStatusType: { id: 1001 + statuses.indexOf(type.id), convertedValue: type.id } } : record,
+  type
+    ? {
+        ...record,
+        frequencyType: record['frequencyType'] ?? unscheduled,
+        payPeriodStatusType: { id: 1001 + statuses.indexOf(type.id), convertedValue: type.id },
+      }
+    : record,
 );
+
+/** A whole entry of the service's tables, with a wording for people, in place of a name. */
+const entry = (name: string) => ({ id: 1001, value: name.toUpperCase(), name: `As people say: ${name}` });
+const withEntries = eachRecord((record) => {
+  const { employmentStatusType: status, wireTransferType: wire, regulationType: tax, state } = record;
+  return {
+    ...record,
+    ...(status?.name && { employmentStatusType: entry(status.name) }),
+    ...(wire?.name && { wireTransferType: entry(wire.name) }),
+    ...(tax && state && { state: entry(state) }),
+  };
+});
 
 /** Figures are named as masked where they stand: a line has no list of them. */
 const asAttributes = eachRecord(({ masked = [], ...record }) => {
@@ -87,5 +106,5 @@ export const payrollForms: OtherForm = (answer, address) => {
   const { data, messages, ...around } = answer as Partial<Answer>;
   const said = { ...around, messages: [{ messageId: '200 OK', messageText: '' }, ...(messages ?? [])] };
   const named = renamed[address]?.(data) ?? data;
-  return isLeftOut(data) ? said : { ...said, data: asAttributes(withLists(numberedStatus(named))) };
+  return isLeftOut(data) ? said : { ...said, data: asAttributes(withEntries(withLists(numberedStatus(named)))) };
 };

@@ -29,8 +29,8 @@ const frequencies: Readonly<Record<PayFrequency, { id: string; name: string; es:
   SEMI_MONTHLY: { id: '1009603', name: 'Twice a month', es: 'Dos veces al mes' },
   MONTHLY: { id: '1010022', name: 'Monthly', es: 'Mensual' },
   QUARTERLY: { id: '1009583', name: 'Quarterly', es: 'Trimestral' },
-  SEMI_ANNUAL: { id: '1009561', name: 'Twice a year', es: 'Semestral' },
-  ANNUAL: { id: '1009644', name: 'Annual', es: 'Anual' },
+  SEMI_ANNUALLY: { id: '1009561', name: 'Twice a year', es: 'Semestral' },
+  ANNUALLY: { id: '1009644', name: 'Annual', es: 'Anual' },
 };
 const frequencyOf = ({ pays = 'WEEKLY' }: Pick<Company, 'pays'>) => ({
   value: pays,

@@ -14,7 +14,7 @@ export type WorkedHours = NonNullable<ApprovedPay['hours']>;
 export type PayAdjustments = ApprovedPay['adjustments'];
 
 /** What somebody gets without anybody entering anything. Without hours, nothing but what they get each time. */
-export interface StandardPay {
+export interface TakenPay {
   hours: WorkedHours | undefined;
   adjustments: PayAdjustments;
 }
@@ -68,7 +68,7 @@ function hoursOn(checks: readonly CheckRecord[]): WorkedHours {
 /** What payroll takes over from time cards, and what it has. */
 export class TimeCards {
   /** What checks have got, by their keys. */
-  private readonly taken = new Map<string, StandardPay>();
+  private readonly taken = new Map<string, TakenPay>();
   /** What submitted payrolls have paid for, by the keys of payees. */
   private readonly paid = new Map<string, { payPeriod: KeptPayPeriod; hours: WorkedHours }[]>();
   /** What is older was paid before the world began. */
@@ -122,7 +122,7 @@ export class TimeCards {
     return regular + extra + timeOff > 0;
   }
 
-  takeOver({ id }: CheckRecord, taken: StandardPay): void {
+  takeOver({ id }: CheckRecord, taken: TakenPay): void {
     // As they are now: somebody may correct one.
     this.taken.set(id.entityKey!, { ...taken, adjustments: structuredClone(taken.adjustments) });
   }

@@ -24,6 +24,14 @@ declare module '@vandrel/sandbox/world' {
 /** Opened from the directory, by whoever may add people. */
 const copies = { name: 'Copied people', es: 'Personas copiadas', modes: ['admin'], isHidden: true, for: ['admin'] } as const;
 
+/** The type of a worker may say which kind of contractor they are, and their status have the name that the search has for it. */
+const otherNames: Readonly<Record<string, Readonly<Record<string, string>>>> = {
+  workerType: { CONTRACTOR: 'INDEPENDENT_CONTRACTOR' },
+  statusType: { LEAVE: 'INACTIVE', PENDING: 'PENDING_EMPLOYMENT' },
+};
+const withOtherNames = (answer: unknown): unknown =>
+  answer && JSON.parse(JSON.stringify(answer), (name, value) => otherNames[name]?.[value] ?? value);
+
 /** The people of companies: who they are, were and will be, what they have to do and to learn. */
 export const people = area('people', {
   companyOf: ({ parameters, body }) => parameters['caid'] ?? body?.ssoCaid,
@@ -33,7 +41,7 @@ export const people = area('people', {
   gaps: ['sourceClientLegalName', 'workerImgGuid', 'hasOnboarding', 'employeeId', 'communication'],
   // Of a change it may only say that it is done.
   otherForms: (answer, address) =>
-    /^(PATCH .*\/personal|POST .*\/(trainings|copy-jobs\/new))$/.test(address) ? undefined : usualForms(answer, address),
+    /^(PATCH .*\/personal|POST .*\/(trainings|copy-jobs\/new))$/.test(address) ? undefined : usualForms(withOtherNames(answer), address),
   routes: {
     ...directory,
     ...searching,

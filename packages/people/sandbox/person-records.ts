@@ -19,7 +19,7 @@ const statuses: Readonly<Record<Person['status'], NonNullable<WorkerResource['cu
   'on leave': 'LEAVE',
   'on family leave': 'LEAVE',
   left: 'TERMINATED',
-  moved: 'TERMINATED',
+  moved: 'TRANSFERRED',
   'to begin': 'PENDING',
 };
 

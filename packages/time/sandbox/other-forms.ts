@@ -6,13 +6,23 @@ import { statusCodes } from '../src/codes/codes';
 const names = { LABORLEVEL_ASSIGNMENTS: 'ResultLaborLevelAssignmentsList', LABORLEVEL_HIERARCHY: 'ResultHierarchyList' };
 const said = { Success: true, StatusCode: statusCodes.SUCCESS, Value: '' };
 
-/** Times that are called UTC say it a second time with a "Z", or don’t. */
-const withoutZone = (answer: unknown) =>
-  cloneDeepWith(answer, (value, name) => (/UTC/.test(String(name)) && typeof value === 'string' ? value.replace(/Z$/, '') : undefined));
+const wallClock = /^\d{4}-\d\d-\d\dT\d\d:\d\d(:\d\d(\.\d+)?)?$/;
+const approvals = ['NO_STATUS', 'APPROVED', 'PENDING_REVIEW', 'PARTLY_APPROVED', 'NOT_APPROVED'];
+/**
+ * Times that are called UTC say it a second time with a "Z", or don’t; those of the company’s clock may end with it, too. How far a day is
+ * approved may be counted.
+ */
+const inOtherWords = (answer: unknown) =>
+  cloneDeepWith(answer, (value, name) => {
+    if (typeof value !== 'string') return undefined;
+    if (/UTC/.test(String(name))) return value.replace(/Z$/, '');
+    if (/^(Manager|Employee)ApprovalStatus$/.test(String(name))) return approvals.indexOf(value);
+    return wallClock.test(value) ? `${value}Z` : undefined;
+  });
 
 /** How the time service may answer, too: one form for each operation, so that a screen meets several of them. */
 export const timeForms: OtherForm = (given, address) => {
-  const answer = withoutZone(given);
+  const answer = inOtherWords(given);
   if (!address.includes(' /time-rem/')) return usualForms(answer, address);
   const operation = address.split('/').at(-1)!;
   const isRecord = isPlainObject(answer);

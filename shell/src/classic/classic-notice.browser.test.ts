@@ -1,12 +1,11 @@
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
+import { button } from '@vandrel/framework/fixtures';
 import { inject, provide } from '@vandrel/framework/injector';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { ClientAccessHandlers } from '../client-access/client-access-handlers';
 import { leaveForClassic } from './classic-notice';
-
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 beforeEach(() => localStorage.clear());
 

@@ -1,8 +1,8 @@
+import { draw } from '@vandrel/framework/fixtures';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, page } from '@vandrel/framework/manifests';
 import { fillRegistry } from '@vandrel/framework/page';
 import { ListPanelManager } from '@vandrel/framework/panels';
-import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { QelHeaderIcons } from './header-icons';
 
@@ -18,8 +18,7 @@ test('the header has the icons that the deployment lists, each once, and each fo
       { id: 'unknownPiece' },
     ] as never,
   });
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(<QelHeaderIcons globalFrame={{} as never} />);
+  const root = draw(<QelHeaderIcons globalFrame={{} as never} />);
   const buttons = () => [...document.querySelectorAll('button')];
   const pressed = () => buttons().map((button) => [button.textContent, button.ariaPressed]);
   await vi.waitFor(() => expect(buttons()).toHaveLength(2));

@@ -1,16 +1,16 @@
 import { EventingService, type EventRecord, topics } from '@vandrel/framework/eventing';
+import { button, draw } from '@vandrel/framework/fixtures';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, page as screen } from '@vandrel/framework/manifests';
 import { fillRegistry, pageVariables } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
-import { createRoot } from 'react-dom/client';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { HeaderHelp } from './header-help';
 
 const home = 'vandrel.app.helpcenter.shared.fab.home';
 
-function draw({ isExternalUser = true, isFloating = false }) {
+function drawHelp({ isExternalUser = true, isFloating = false }) {
   pageVariables.publish({
     jspVars: { isExternalUser },
     vandrelDynamic: { landing: { featureSwitches: { GLOBAL_CONTEXTUAL_HELP_FLOATING_FAB: isFloating } } },
@@ -20,20 +20,17 @@ function draw({ isExternalUser = true, isFloating = false }) {
     helpPanes: { [home]: screen(async () => () => null) },
     components: { DefaultHelpOverlayContent: screen(async () => () => <p>Call Desmond</p>) },
   });
-  root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(<HeaderHelp />);
+  draw(<HeaderHelp />);
 }
-let root: ReturnType<typeof createRoot>;
 afterEach(() => {
-  root.unmount();
   pageVariables.publish({ jspVars: undefined, vandrelDynamic: undefined });
 });
 
-const help = () => page.getByRole('button', { name: 'qel.landing.help', exact: true });
-const contacts = () => page.getByRole('button', { name: 'qel.landing.help.contacts', exact: true });
+const help = () => button('qel.landing.help');
+const contacts = () => button('qel.landing.help.contacts');
 
 test('the button says what it wants, and follows whoever opens or closes help', async () => {
-  draw({});
+  drawHelp({});
   const heard: unknown[] = [];
   const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide } = topics;
   const hear = ({ topic, source, payload }: EventRecord) => void heard.push([topic, source, payload?.gaPayload]);
@@ -51,7 +48,7 @@ test('the button says what it wants, and follows whoever opens or closes help', 
 });
 
 test('where it floats, it is moved by mouse, finger and keys, never over the edge', async () => {
-  draw({ isFloating: true });
+  drawHelp({ isFloating: true });
   await expect.element(help()).toHaveClass('help-button-floating');
   const place = () => help().element().getBoundingClientRect();
   await vi.waitFor(() => expect(getComputedStyle(help().element()).position).toBe('fixed'));
@@ -79,7 +76,7 @@ test('where it floats, it is moved by mouse, finger and keys, never over the edg
 });
 
 test('client users are told whom to call; the overlay keeps in step with its topic, and each press is reported', async () => {
-  draw({});
+  drawHelp({});
   const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
   await contacts().click();
   await expect.element(page.getByText('Call Desmond')).toBeVisible();
@@ -92,7 +89,7 @@ test('client users are told whom to call; the overlay keeps in step with its top
 });
 
 test('the firm’s staff have nobody to call', async () => {
-  draw({ isExternalUser: false });
+  drawHelp({ isExternalUser: false });
   await expect.element(help()).toBeVisible();
   expect(contacts().elements()).toEqual([]);
 });

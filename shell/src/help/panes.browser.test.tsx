@@ -1,4 +1,5 @@
 import { broadcast, EventingService, topics } from '@vandrel/framework/eventing';
+import { button } from '@vandrel/framework/fixtures';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, page as screen } from '@vandrel/framework/manifests';
 import { fillRegistry, type HelpPane, htmlregistry } from '@vandrel/framework/page';
@@ -7,7 +8,7 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { useHelpPane } from '@vandrel/quon/help-pane';
 import { quon } from '@vandrel/quon/quon';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { userEvent } from 'vitest/browser';
 import { hearForHelp } from './help';
 
 const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide } = topics;
@@ -109,11 +110,11 @@ test('the assistant’s conversation begins and ends with its pane', async () =>
 test('help that cannot be fetched says so, can be closed, and comes with another try', async () => {
   isOffline = true;
   await announce(show);
-  await page.getByRole('button', { name: 'Close' }).click();
+  await button('Close').click();
   await vi.waitFor(() => expect(isOpen()).toBe(false));
   await announce(show);
   isOffline = false;
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await button('Try again').click();
   await vi.waitFor(() => expect(stack()).toEqual(['Home', true]));
 });
 
@@ -123,7 +124,7 @@ test('whoever closes help before it has come is not surprised by it; Escape clos
   expect(document.querySelector('.help-area.show-container')).toBeNull();
   await coming;
   expect(isOpen()).toBe(false);
-  await page.getByRole('button', { name: 'Page' }).click();
+  await button('Page').click();
   await announce(show);
   await vi.waitFor(() => expect(document.activeElement?.className).toContain('help-area'));
   await userEvent.keyboard('{Escape}');

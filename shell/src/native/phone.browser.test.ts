@@ -11,7 +11,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LogoutService } from '../session/logout';
 import { getAppVersion, nativeDeviceInfo } from './device';
 import { keepNewSession, logoutVandrelNativeUser, startOnPhone } from './phone-start';
-import { type AvailableNotificationsService, announceNotifications } from './push';
+import { announceNotifications } from './push';
 import { executeJsonPathsCallbacks, whenJsonPathsReady } from './readiness';
 import { backButtonHandler } from './steps';
 import { connectWatch } from './watch';
@@ -201,10 +201,10 @@ test('the back key signs out only those who say so, and in a browser nobody list
 test('the phone is marked for what its user may be notified of', async () => {
   const { fired } = plugins('UA.setTags');
   const getNotificationsList = vi.fn(async () => ({ data: [{ key: 'PAYROLL' }, { key: 'TIME' }] }));
-  await announceNotifications('nora', { getNotificationsList } as unknown as AvailableNotificationsService);
+  await announceNotifications('nora', { getNotificationsList } as never);
   expect(fired).toEqual([['UA.setTags', { productList: ['PAYROLL', 'TIME'], success: true }]]);
   getNotificationsList.mockRejectedValue(new Error('503'));
-  await announceNotifications('nora', { getNotificationsList } as unknown as AvailableNotificationsService);
+  await announceNotifications('nora', { getNotificationsList } as never);
 });
 
 test('a watch is connected once its wearer has agreed', async () => {

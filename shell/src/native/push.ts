@@ -7,7 +7,7 @@ import { PluginManager } from '@vandrel/framework/plugins';
 import { Tracker } from '@vandrel/framework/tracking';
 
 /** What a user may be notified of. */
-export class AvailableNotificationsService {
+class AvailableNotificationsService {
   static readonly registeredName = 'AvailableNotificationsService';
   constructor(
     private readonly read = dataOperationFactory({

@@ -1,7 +1,7 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { page as screen } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../user-menu/manifest';
@@ -11,7 +11,7 @@ test('feedback has to say something', async () => {
   const drawers = inject(DrawerManager);
   await drawers.openDrawer('vandrel.app.drawer.userVoice', 'appDrawer', { customFields: {} });
   const comment = page.getByLabelText('Your comment');
-  const send = page.getByRole('button', { name: 'Send' });
+  const send = button('Send');
   await comment.fill('  \n ');
   await send.click();
   await expect.element(page.getByText('Write a comment.')).toBeVisible();

@@ -60,12 +60,15 @@ export const FeedbackDrawer = observer(function FeedbackDrawer() {
           <QelField {...edit.field('email')} label="qel.landing.feedback.email" required error="qel.landing.feedback.email.wrong">
             {(control) => <input {...control} inputMode="email" autoComplete="email" pattern={emailPattern} />}
           </QelField>
-          <QelField {...edit.field('message')} label="qel.landing.feedback.comment" required error="qel.landing.feedback.comment.missing">
-            {(control) => (
-              // Blanks say nothing, and the service refuses them.
-              <textarea {...control} rows={6} ref={(place) => place?.setCustomValidity(message.trim() ? '' : 'missing')} />
-            )}
-          </QelField>
+          <QelField
+            {...edit.field('message')}
+            label="qel.landing.feedback.comment"
+            required
+            error="qel.landing.feedback.comment.missing"
+            // Blanks say nothing, and the service refuses them.
+            isWrong={message.trim() === ''}
+            rows={6}
+          />
         </>
       )}
     </EditFrame>

@@ -3,6 +3,7 @@ import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
+import { tracked } from '@vandrel/framework/tracking';
 import { brandName } from '../frame/brand';
 import { forgetAsker } from '../start/first-questions';
 
@@ -22,8 +23,10 @@ export function clearPage(notice = ''): void {
 /** The next user of a shared device finds nothing. What stays in local storage is kept under the user's own key. */
 export function forgetUser(): void {
   forgetAnswers();
-  forgetAsker();
-  sessionStorage.clear();
+  void tracked(() => {
+    forgetAsker();
+    sessionStorage.clear();
+  });
   void forgetDatabases().catch(logAndSwallow('What the device keeps of them stays, encrypted.'));
 }
 

@@ -147,7 +147,7 @@ export class SessionRenewal {
     form.abort();
     if (guid !== undefined) return this.take(guid);
     this.latest = { at: Date.now(), isSignedIn: false };
-    if (!this.isOver) this.notice = toast(notSignedInText, undefined, noticeTime);
+    if (!this.isOver) this.notice = toast(notSignedInText, noticeTime);
   }
 
   /** Settles when the form has gone. Whoever signs in is heard of like one in another tab, also when the form was closed meanwhile. */

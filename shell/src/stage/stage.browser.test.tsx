@@ -1,3 +1,4 @@
+import { draw } from '@vandrel/framework/fixtures';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { addManifests, component, findScreen, type Lifecycle, page } from '@vandrel/framework/manifests';
@@ -10,7 +11,6 @@ import { delay } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
-import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page as screen, userEvent } from 'vitest/browser';
 import { app, company } from '../frame/fixture';
@@ -104,8 +104,7 @@ beforeEach(async () => {
   state = inject(GlobalStateService);
   for (const definition of [clientsDefinition(), modeDefinition(), appDefinition()]) state.registerStateDefinition(definition);
   const stop = answerLazyload(document, (id) => findScreen('applications', id));
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(<Stage />);
+  const root = draw(<Stage />);
   await vi.waitFor(() => expect(document.getElementById('main-content')).not.toBeNull());
   await state.setState({});
   return () => {

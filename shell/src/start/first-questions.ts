@@ -39,8 +39,8 @@ export function settleAsker(): void {
   if (JSON.stringify(now) !== JSON.stringify(early)) dropEarlyAnswers();
   // Their record will tell.
   if (!now.guid) return;
-  if (now.guid !== lastAsker()?.guid) sessionStorage.clear();
   try {
+    if (now.guid !== lastAsker()?.guid) sessionStorage.clear();
     localStorage.setItem(keptAs, JSON.stringify(now));
   } catch {
     // Then the next visit asks later.

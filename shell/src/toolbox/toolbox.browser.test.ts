@@ -1,10 +1,11 @@
+import { button } from '@vandrel/framework/fixtures';
 import { Logger } from '@vandrel/framework/logger';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { openToolbox } from './toolbox';
 
 const reviewData = 'vandrel.native.appReview.data';
-const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+const press = (name: string) => button(name).click();
 
 test('a logger says more as soon as its level is lowered; only a quiet period that there is can be ended', async () => {
   vi.spyOn(console, 'debug').mockImplementation(() => undefined);

@@ -1,12 +1,12 @@
 import { type AccessReply, UserAccessService } from '@vandrel/company/user-access';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
+import { draw } from '@vandrel/framework/fixtures';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { createRoot } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { en } from './texts/en';
@@ -31,8 +31,7 @@ beforeEach(async () => {
   UserInfoHelper.helper = new UserInfoHelper({ guid: 'g7', ldapType: 'EXTERNAL' } as never);
   inject(LocaleService).addTranslationPath(async () => en);
   await inject(LocaleService).ready();
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(<UnlinkedUserComponent />);
+  const root = draw(<UnlinkedUserComponent />);
   await vi.waitFor(() => expect(field('message').value).toBe(text('message')));
   return () => root.unmount();
 });
@@ -51,7 +50,7 @@ test('a request is sent once it names a company, reported, and leaves a clean fo
   await send();
   // Nobody writes to them.
   await vi.waitFor(() =>
-    expect(toast).toHaveBeenCalledWith('Your request has been sent. Once it’s approved, sign in again to see your company.'),
+    expect(toast.mock.lastCall?.[0]).toBe('Your request has been sent. Once it’s approved, sign in again to see your company.'),
   );
   expect(requestAccess).toHaveBeenCalledExactlyOnceWith('00714482', 'g7', `${text('message')} Thanks!`, 'EXTERNAL');
   expect([field('companyId').value, field('message').value]).toEqual(['', text('message')]);

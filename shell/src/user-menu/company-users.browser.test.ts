@@ -25,7 +25,7 @@ const getList = vi.fn(async (displayId: string) => lists[displayId]!);
 const toast = vi.fn();
 
 const tilesHaveLoaded = () => inject(EventingService).announce('test', 'VANDREL_TILE_LOAD_COMPLETED');
-const told = () => toast.mock.calls.flat();
+const told = () => toast.mock.calls.map(([text]) => text);
 
 beforeEach(async () => {
   getList.mockClear();

@@ -126,7 +126,7 @@ export const AdministratorDrawer = observer(function AdministratorDrawer() {
           <QelField {...needed('lastName')} label="setup.admin.lastName" error="setup.admin.lastNameMissing" />
           <QelField {...needed('emailAddress')} type="email" label="setup.admin.email" error="setup.admin.emailMissing" />
           <QelField {...edit.field('phone')} label="setup.admin.phone" error="setup.admin.phoneMissing">
-            {(control) => <input {...control} type="tel" autoComplete="off" pattern={phonePattern} />}
+            {(control) => <input {...control} type="tel" pattern={phonePattern} />}
           </QelField>
           <QelField
             {...needed('role')}

@@ -1,7 +1,7 @@
 import { tellChange } from '@vandrel/framework/eventing';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { page as screen } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -22,5 +22,5 @@ test('whoever is to sign for a new client reads so on their dashboard', async ()
   signing.make();
   tellChange(SIGNING);
   await expect.element(page.getByText('Copperleaf Studio needs your signature.')).toBeVisible();
-  await expect.element(page.getByRole('button', { name: 'Sign documents' })).toBeVisible();
+  await expect.element(button('Sign documents')).toBeVisible();
 });

@@ -1,5 +1,5 @@
 import { PROGRESS } from '@vandrel/company/setup-tasks';
-import { ClientEntitlementsService, type FormSecurity } from '@vandrel/framework/entitlements';
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -104,7 +104,7 @@ test('whoever has no right to something reads so; whoever may only look at it ch
   const looking = { visible: true, enabled: false, enableFull: false, masked: false, partialMask: false };
   vi.spyOn(ClientEntitlementsService.prototype, 'getFormSecurity').mockReturnValue({
     getCompPerms: () => looking,
-  } as unknown as FormSecurity);
+  } as never);
   const { sent } = await openApplication(manifest, 'CsoCompanyApp', 'owner', 'A10172');
   await button(/^Review Your company/).click();
   await expect.element(page.getByLabelText('Display name')).toBeDisabled();

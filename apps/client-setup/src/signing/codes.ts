@@ -6,12 +6,8 @@ export const documentTypes = {
   stateUnemployment: ['DOCUMENT_ESIG_STATE_UNEMPLOYMENT'],
 } as const;
 
+/** What has become of an envelope. Until it is signed the service has names of its own for how far it is. */
 export const envelopeStatuses = {
-  created: 'CREATED',
-  sent: 'SENT',
-  delivered: 'DELIVERED',
-  /** The signer has begun. */
-  signing: 'SIGNING',
   signed: 'SIGNED',
   completed: 'COMPLETED',
   declined: 'DECLINED',

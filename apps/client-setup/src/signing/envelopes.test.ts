@@ -15,6 +15,7 @@ test.each([
   [task('TAX_PAYMENT'), 'unmade'],
   [task('TAX_PAYMENT', 'SENT'), 'confirming'],
   [task('PAPER_CHECK', 'SENT'), 'unsigned'],
+  [task('PAPER_CHECK', 'Awaiting signature'), 'unsigned'],
   [task('TAX_PAYMENT', 'COMPLETED', failed), 'signed'],
   [task('PAPER_CHECK', 'AUTHENTICATION_FAILED', failed), 'checking'],
   [task('PAPER_CHECK', 'AUTHENTICATION_FAILED'), 'unverified'],

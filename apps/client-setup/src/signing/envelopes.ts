@@ -3,9 +3,8 @@ import { mapValues } from 'es-toolkit';
 import { documentTypes, envelopeStatuses, failedIdentity } from './codes';
 import type { DocumentTask } from './signing-service';
 
-const { created, sent, delivered, signing, signed, completed, declined, unverified } = envelopeStatuses;
+const { signed, completed, declined, unverified } = envelopeStatuses;
 const finished: readonly string[] = [signed, completed];
-const open: readonly string[] = [created, sent, delivered, signing];
 
 /** What the firm’s staff have settled needs no envelope. */
 function statusOf({ details }: DocumentTask): string {
@@ -24,8 +23,9 @@ export function standingOf(task: DocumentTask, back: SigningReturn | undefined):
   if (status === declined) return 'declined';
   if (hasFailedIdentity(task)) return 'checking';
   if (status === unverified) return 'unverified';
-  if (!open.includes(status)) return 'unmade';
-  return hasJustSigned(task.details?.documentTaskDetails?.envelopeId, back) ? 'confirming' : 'unsigned';
+  const { envelopeId } = task.details?.documentTaskDetails ?? {};
+  if (!status || !envelopeId) return 'unmade';
+  return hasJustSigned(envelopeId, back) ? 'confirming' : 'unsigned';
 }
 
 export type Kind = keyof typeof documentTypes;

@@ -94,6 +94,8 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
     const known = new Known(signerIn(stored));
     const entry: EditForm<SignatoryForm> = new EditForm<SignatoryForm>({
       start,
+      // Nobody takes over another one’s title.
+      perChoice: () => ({ who: { title: '' } }),
       isStored: current !== undefined && !isAnother,
       about: company.name,
       save: async (form) => {
@@ -139,16 +141,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
           {options.length > 1 && (
             <fieldset className="setup-fields">
               <legend>{text('setup.signatory.who')}</legend>
-              <QelVisualPickerGroup
-                name="who"
-                columns={1}
-                required
-                error="setup.signatory.whoMissing"
-                value={form.who}
-                options={options}
-                // Nobody takes over another one’s title.
-                onChange={(who) => edit.change({ who: who as SignatoryForm['who'], title: who === start.who ? start.title : '' })}
-              />
+              <QelVisualPickerGroup {...edit.field('who')} columns={1} required error="setup.signatory.whoMissing" options={options} />
             </fieldset>
           )}
           {form.who === 'other' && (
@@ -187,13 +180,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
                 error="setup.signatory.emailDiffers"
               >
                 {(control) => (
-                  <input
-                    {...control}
-                    type="email"
-                    autoComplete="off"
-                    pattern={escapeRegExp(form.emailAddress)}
-                    {...idProps(`${id}.input.emailConfirm`)}
-                  />
+                  <input {...control} type="email" pattern={escapeRegExp(form.emailAddress)} {...idProps(`${id}.input.emailConfirm`)} />
                 )}
               </QelField>
               <QelField

@@ -2,7 +2,7 @@ import { PROGRESS } from '@vandrel/company/setup-tasks';
 import { tellChange } from '@vandrel/framework/eventing';
 import { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { delay } from 'es-toolkit';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -12,7 +12,7 @@ import { setups } from '../setups';
 import { signingService } from './signing-service';
 import { Submission } from './submit-step';
 
-const proceed = page.getByRole('button', { name: 'Continue', exact: true });
+const proceed = button('Continue');
 
 /** Nothing has to be done before the documents are signed. */
 async function open() {
@@ -25,7 +25,7 @@ async function open() {
 
 test('what a colleague has chosen meanwhile stays: who signs, until that is said, and which documents', async () => {
   const { signing } = await open();
-  await page.getByRole('button', { name: /Sign documents/ }).click();
+  await button(/Sign documents/).click();
   await page.getByText('Signs here, in the portal').click();
   await page.getByLabelText('Title').selectOptions('Owner');
   const ana = { firstName: 'Ana', lastName: 'Rye', emailAddress: 'ana@example.com', title: 'Partner' };
@@ -44,7 +44,7 @@ test('what a colleague has chosen meanwhile stays: who signs, until that is said
   await proceed.click();
   // Once all is submitted, nothing leads here any more.
   await expect.element(page.getByText(/until you submit the setup.*you pay your taxes yourself/)).toBeVisible();
-  await page.getByRole('button', { name: 'Complete later' }).click();
+  await button('Complete later').click();
   await expect.poll(() => signing.documents.filter(({ isSelected }) => isSelected)).toEqual([agreement, unemployment]);
 });
 
@@ -54,7 +54,7 @@ test('whoever was to sign before signs again once they are chosen, also where no
   conditions.add({ address: '/signatory', inOtherForms: true });
   const ana = { firstName: 'Ana', lastName: 'Rye', emailAddress: 'ana@example.com', phoneNumber: '6145550100', title: 'Partner' };
   signing.name({ caid: 'A10170', authorizedSignatory: true, ...ana });
-  await page.getByRole('button', { name: /Sign documents/ }).click();
+  await button(/Sign documents/).click();
   await page.getByText('Signs here, in the portal').click();
   await page.getByLabelText('Title').selectOptions('Owner');
   conditions.add({ address: '/signatory', method: 'POST', status: 504, isDone: true, times: 1 });
@@ -70,7 +70,7 @@ test('whoever was to sign before signs again once they are chosen, also where no
 test('whoever signs writes their title where no list of titles can be read', async () => {
   const { signing, conditions } = await open();
   conditions.add({ address: '/signatory-titles', status: 500 });
-  await page.getByRole('button', { name: /Sign documents/ }).click();
+  await button(/Sign documents/).click();
   await page.getByText('Signs here, in the portal').click();
   await page.getByLabelText('Title').fill('Managing partner');
   await proceed.click();

@@ -1,13 +1,13 @@
 import { companyProfile } from '@vandrel/company/profile';
 import { PROGRESS } from '@vandrel/company/setup-tasks';
 import { tellChange } from '@vandrel/framework/eventing';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { activities, tasks } from '../codes';
 import { manifest } from '../manifest';
 
-const proceed = page.getByRole('button', { name: 'Continue', exact: true });
+const proceed = button('Continue');
 const list = page.getByText('Let’s set up');
 
 /** The company's set-up, in which these activities and tasks are done. */
@@ -25,7 +25,7 @@ async function setup(done: readonly string[]) {
 
 test('an account entered in another window is shown, and the task is done without another one', async () => {
   const { company, statusOf } = await setup([activities.firstSteps, activities.information]);
-  await page.getByRole('button', { name: /Bank account/ }).click();
+  await button(/Bank account/).click();
   await page.getByLabelText('Routing number').fill('0210 0002-1');
   await expect.element(page.getByText('First Orchard Bank')).toBeVisible();
   await page.getByLabelText('Account number').fill('44001234');
@@ -50,7 +50,7 @@ test('an address on file stays as it is written; mail that goes elsewhere is sai
   alter('/deliveryaddresses', (answer) => {
     for (const one of [answer.content ?? answer].flat()) one.deliveryAddress = { entUuid: 'elsewhere' };
   });
-  await page.getByRole('button', { name: /Your company/ }).click();
+  await button(/Your company/).click();
   const mailsToLegal = page.getByRole('checkbox');
   await expect.element(mailsToLegal).not.toBeChecked();
   await mailsToLegal.click();
@@ -64,7 +64,7 @@ test('an address on file stays as it is written; mail that goes elsewhere is sai
 
 test('what somebody else has told and completed meanwhile is final, and shows in place of what was typed', async () => {
   const { alter, sent, world } = await setup([activities.firstSteps, tasks.generalInformation]);
-  await page.getByRole('button', { name: /Your company/ }).click();
+  await button(/Your company/).click();
   await page.getByLabelText('Legal name').fill('Rye Inc');
   for (const { tasks: own } of world.book('onboarding', 'A10170').activitiesOf('CSO_Company_Setup')[0]!)
     for (const task of own) if (task.name === tasks.legalInformation) task.status = 'COMPLETED';
@@ -80,7 +80,7 @@ test('what somebody else has told and completed meanwhile is final, and shows in
 
 test('who has been entered as the main contact stays while somebody looks at another choice', async () => {
   await setup([activities.firstSteps, activities.information]);
-  await page.getByRole('button', { name: /Main contact/ }).click();
+  await button(/Main contact/).click();
   const firstName = page.getByLabelText('First name');
   await page.getByText('Someone else').click();
   await firstName.fill('Ana');
@@ -95,7 +95,7 @@ test('who has been entered as the main contact stays while somebody looks at ano
 
 test('where only the task could not be completed, the next press does just that', async () => {
   const { conditions, sent } = await setup([activities.firstSteps, activities.information]);
-  await page.getByRole('button', { name: /Main contact/ }).click();
+  await button(/Main contact/).click();
   await page.getByText('Someone else').click();
   await page.getByLabelText('First name').fill('Ana');
   await page.getByLabelText('Last name').fill('Rye');

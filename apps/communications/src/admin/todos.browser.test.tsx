@@ -140,7 +140,7 @@ test('a new to-do is due on its day wherever it is read, is there once, and keep
   kept()!.commContent.description = 'The brown one.';
   // The year of a slip, in January.
   await page.getByLabelText('Due').fill(addDays(due, -360));
-  await page.getByRole('button', { name: 'Save' }).click();
+  await button('Save').click();
   await expect.element(page.getByLabelText('Due')).toBeInvalid();
   await page.getByLabelText('Due').fill(addDays(due, 1));
   await button('Save').click();

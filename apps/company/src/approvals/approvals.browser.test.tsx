@@ -43,14 +43,15 @@ test('a change is headed by whom it concerns, and says who has asked for it', as
 });
 
 test('of two who decide at once the second learns who was quicker, and changes nothing', async () => {
-  const { approvals, request, world } = await openRequests();
+  const { approvals, request, world, sent } = await openRequests();
   const colleague = world.users.find(({ username }) => username === 'cbennett')!;
   approvals.decide(request, colleague, 'DECLINED', 'Unknown here.');
   await button('Approve').click();
   await expect.element(page.getByText('Cole Bennett has already decided on this request')).toBeVisible();
   await expect.element(page.getByText('Unknown here.')).toBeVisible();
   await expect.element(button('Approve')).not.toBeInTheDocument();
-  expect(request.status).toBe('DECLINED');
+  // A service need not refuse it.
+  expect([request.status, sent('/decision')]).toEqual(['DECLINED', []]);
   // Nothing is left to lose.
   await button('Close').click();
   await expect.element(page.getByText('No pending requests')).toBeVisible();

@@ -89,7 +89,7 @@ class BankController {
     runInAction(() => {
       this.removed = [...this.removed, site.id];
     });
-    await toast('systemBanks.addressRemoved' satisfies BankKey);
+    await toast('systemBanks.addressRemoved');
   }
 
   private read = async (id: string): Promise<BankRow> => bankRow(await systemBanks.bank({ id }));
@@ -129,7 +129,7 @@ export const BankDrawer = observer(function BankDrawer() {
         <fieldset className="system-bank" disabled={isClosed}>
           <QelField {...edit.field('bankName')} label="systemBanks.name" required error="systemBanks.nameMissing" />
           <QelField {...edit.field('routingNumber')} label="systemBanks.routingNumber" required error="systemBanks.routingNumberWrong">
-            {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="\s*\d{9}\s*" />}
+            {(control) => <input {...control} inputMode="numeric" pattern="\s*\d{9}\s*" />}
           </QelField>
           <QelField {...edit.field('fractionFormNumber')} label="systemBanks.fraction" />
           <BankBanner title="systemBanks.sites" illustration="pin" />

@@ -43,7 +43,7 @@ export function SiteFields({ site, at, onChange, onRemove }: SiteFieldsProps) {
           options={statesWith(site.state)}
         />
         <QelField {...field('zipCode')} label="systemBanks.zipCode" error="systemBanks.zipCodeWrong">
-          {(control) => <input {...control} autoComplete="off" pattern="\s*\d{5}([\s\-]*\d{4})?\s*" />}
+          {(control) => <input {...control} pattern="\s*\d{5}([\s\-]*\d{4})?\s*" />}
         </QelField>
       </div>
       {onRemove && (

@@ -1,7 +1,6 @@
 import { settings } from '@vandrel/company/codes';
 import { ERROR_RESOLVED, type ImportDocument, type ImportFile, importService } from '@vandrel/company/imports';
 import { DataError } from '@vandrel/framework/errors';
-import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { rightsOf } from '@vandrel/framework/rights';
@@ -11,12 +10,9 @@ import { Steps, type StepView } from '@vandrel/framework/steps';
 import { toast } from '@vandrel/framework/toasts';
 import { quon } from '@vandrel/quon/quon';
 import { memoize } from 'es-toolkit';
-import type { Key } from '../texts/en';
 import { importReports } from './import-analytics';
 import { recentFiles } from './imported-files';
 import { importType, type Upload, Uploads } from './uploads';
-
-const textOf = textBy<Key>();
 
 const views = {
   import: { load: () => import('./import-view').then(({ ImportView }) => ImportView) },
@@ -84,7 +80,7 @@ export class AddressImport {
     importReports.begin(isMatched);
     this.uploads.drop(this.uploads.all.find(({ document }) => document?.id === id));
     void this.recent.again();
-    await toast(textOf('company.imports.begun'));
+    await toast('company.imports.begun');
   }
 
   /** After a reload a file is looked up; what was only uploaded has to be chosen again. */

@@ -1,4 +1,4 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -8,13 +8,13 @@ const file = (name: string) => new File(['Shop,Address\r\nPier,1 Mill Lane'], na
 test('a file that never reached the platform is dropped here; one that did, only once the platform has let it go', async () => {
   const { conditions } = await openApplication(manifest, 'AddressImportStage', 'admin', 'A10071');
   const picker = page.getByLabelText('Files with addresses').last();
-  const remove = (name: string) => page.getByRole('button', { name: `Remove: ${name}` });
+  const remove = (name: string) => button(`Remove: ${name}`);
   conditions.add({ address: '/documents', status: 500, times: 1 });
   await userEvent.upload(picker, file('shops.csv'));
   await expect.element(page.getByText('The file couldn’t be uploaded')).toBeVisible();
   // Chosen again, it has the same name.
   await userEvent.upload(picker, file('shops.csv'));
-  await expect.element(page.getByRole('button', { name: 'Start import' })).toBeVisible();
+  await expect.element(button('Start import')).toBeVisible();
   await remove('shops.csv').first().click();
   await expect.element(page.getByText('The file couldn’t be uploaded')).not.toBeInTheDocument();
   conditions.add({ address: '/documents', status: 500 });
@@ -24,7 +24,7 @@ test('a file that never reached the platform is dropped here; one that did, only
   await expect.element(remove('others.csv')).not.toBeInTheDocument();
 
   await remove('shops.csv').click();
-  await page.getByRole('button', { name: 'Remove', exact: true }).last().click();
+  await button('Remove').last().click();
   await expect.element(page.getByText('Your last change wasn’t saved')).toBeVisible();
   await expect.element(remove('shops.csv')).toBeInTheDocument();
 });
@@ -32,7 +32,7 @@ test('a file that never reached the platform is dropped here; one that did, only
 test('an import whose answer is lost has begun, and nobody is told to try again', async () => {
   const { conditions } = await openApplication(manifest, 'AddressImportStage', 'admin', 'A10071');
   await userEvent.upload(page.getByLabelText('Files with addresses').last(), file('shops.csv'));
-  await page.getByRole('button', { name: 'Start import' }).click();
+  await button('Start import').click();
   for (const [field, column] of [
     ['Name', 'Shop'],
     ['Street', 'Address'],
@@ -42,7 +42,7 @@ test('an import whose answer is lost has begun, and nobody is told to try again'
   ] as const)
     await page.getByLabelText(field, { exact: true }).selectOptions(column);
   conditions.add({ address: '/mapping', status: 504, isDone: true, times: 1 });
-  await page.getByRole('button', { name: 'Import', exact: true }).click();
+  await button('Import').click();
   await expect.element(page.getByText('Importing …')).toBeVisible();
 });
 

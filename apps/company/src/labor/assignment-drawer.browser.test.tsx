@@ -2,7 +2,7 @@ import { companyService } from '@vandrel/company/client';
 import type { LaborAssignment } from '@vandrel/company/records';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -26,7 +26,7 @@ test.each<[string, LaborAssignment['rate'], object[] | undefined, string?]>([
   const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
   await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment: { ...assignment!, rate } });
   await page.getByLabelText('Assignment', { exact: true }).fill('Quay House');
-  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await button('Save').click();
   await vi.waitFor(() => expect(sent('/laborassignments')).toMatchObject([{ laborAssignments: [{ name: 'Quay House', rate }] }]));
 });
 
@@ -50,7 +50,7 @@ test('whoever enters a rate is told where a colleague has entered another one me
   await page.getByLabelText('Rate', { exact: true }).selectOptions('Custom rate');
   await page.getByLabelText('Amount').fill('20');
   assignment.rate = { amount: 30 };
-  const save = page.getByRole('button', { name: 'Save', exact: true });
+  const save = button('Save');
   await save.click();
   await expect.element(page.getByText('••••••')).toBeVisible();
   expect(sent('/laborassignments')).toEqual([]);
@@ -66,7 +66,7 @@ test('whoever chooses a rate type in place of an amount is told that a colleague
   await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment: assignment! });
   await page.getByLabelText('Rate', { exact: true }).selectOptions('The employee’s pay rate');
   assignment!.rate = { amount: 25 };
-  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await button('Save').click();
   await expect.element(page.getByText(/^Someone else changed this while/)).toBeVisible();
   expect(sent('/laborassignments')).toEqual([]);
 });
@@ -76,7 +76,7 @@ test('one that has been ended counts as such, although the answer is lost', asyn
   const { laborAssignments: [assignment] = [] } = await companyService.laborDistribution({ caid: 'A10120' });
   const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
   await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment });
-  const end = page.getByRole('button', { name: 'End', exact: true });
+  const end = button('End');
   await end.click();
   await expect.element(page.getByText('nothing can be charged to')).toBeVisible();
   conditions.add({ address: '/laborassignments', method: 'POST', status: 502, isDone: true, times: 1 });

@@ -55,10 +55,6 @@ interface AssignmentForm extends ChargeForm {
   location: string;
   organization: string;
   position: string;
-  /** As a whole: an amount counts only as long as nobody has chosen a rate type in its place. */
-  pay: Pay;
-}
-interface Pay {
   /** The code of a rate type, or `customPayRate`; empty for none. */
   rate: string;
   amount: string;
@@ -78,7 +74,8 @@ function assignmentForm(one: Partial<LaborAssignment>, lists: LaborDistribution)
     location: idOf(location),
     organization: idOf(organization),
     position: idOf(position),
-    pay: { rate: custom ? customPayRate : known, amount: custom ? amountIn(custom.amount) : '' },
+    rate: custom ? customPayRate : known,
+    amount: custom ? amountIn(custom.amount) : '',
   };
 }
 
@@ -98,13 +95,12 @@ const placesOf = ({ location, organization, position }: AssignmentForm, lists: L
 });
 
 function assignmentOf(form: AssignmentForm, lists: LaborDistribution, { rate = null }: Partial<LaborAssignment>): LaborAssignment {
-  const { pay } = form;
-  const known = lists.rateTypes.find(({ reportCode }) => reportCode === pay.rate) ?? null;
-  const custom = pay.amount === hiddenAmount ? rate : { amount: Number(typedFigure(pay.amount)) };
+  const known = lists.rateTypes.find(({ reportCode }) => reportCode === form.rate) ?? null;
+  const custom = form.amount === hiddenAmount ? rate : { amount: Number(typedFigure(form.amount)) };
   return {
     name: form.name.trim(),
     ...placesOf(form, lists),
-    rate: pay.rate === customPayRate ? custom : known,
+    rate: form.rate === customPayRate ? custom : known,
     ...chargedOf(form, lists),
   };
 }
@@ -131,8 +127,7 @@ class AssignmentController {
       const entered = { ...form, name: form.name.trim() };
       const found = assignmentForm(one, this.lists!);
       // Who may not see a rate may have entered it all the same.
-      const pay = { ...found.pay, ...(found.pay.amount === hiddenAmount && { amount: entered.pay.amount }) };
-      return isEqual({ ...found, pay }, entered);
+      return isEqual({ ...found, ...(found.amount === hiddenAmount && { amount: entered.amount }) }, entered);
     },
     change: (stored, form) => this.send(form, stored),
   });
@@ -142,6 +137,7 @@ class AssignmentController {
       open: ({ assignment, isCopy }) => (isCopy ? this.open(assignment).then(goingOn) : this.open(assignment)),
       now: ({ assignment, isCopy }) => (assignment && !isCopy ? this.open(assignment) : undefined),
       ruledOut: (form, before) => withoutOthersCode(form, before, this.lists!),
+      perChoice: () => ({ rate: { amount: '' } }),
       save: (form, context) => this.save(form, context),
       toast: 'company.labor.saved',
       onLeft: ({ cause }) => cause === 'cancel' && this.report('CANCEL'),

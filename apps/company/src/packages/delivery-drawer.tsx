@@ -178,11 +178,9 @@ const PayDates = observer(function PayDates({ controller: { edit, payDates, take
       {shown.map((day) => (
         <QelCheck
           key={day}
-          name={day}
+          {...edit.member('dates', day)}
           label={taken.has(day) ? text('company.packages.taken.date', dates.day(day, 'full')) : dates.day(day, 'full')}
           disabled={taken.has(day)}
-          value={chosen.includes(day)}
-          onChange={(isIn) => edit.change({ dates: isIn ? [...chosen, day] : chosen.filter((one) => one !== day) })}
         />
       ))}
       {payDates.length === 0 && <p>{text('company.packages.noDates')}</p>}

@@ -1,5 +1,5 @@
 import { asContracts } from '@vandrel/company/sent-back';
-import { type ClientTax, type StateTaxes, taxService } from '@vandrel/company/taxes';
+import { type ClientTax, type StateTaxes, type TaxMembers, taxService } from '@vandrel/company/taxes';
 import type { Option } from '@vandrel/framework/kit/selector';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
@@ -37,6 +37,12 @@ test.each<[state: string, deleted: string, linked: string[], hidden: string | un
   const gone = linkedTo(stateTaxInfoGroup[deleted]!, { stateTaxInfoGroup });
   expect(gone.map(({ taxType }) => taxType)).toEqual([deleted, ...linked]);
   expect(deleteQuestion(gone)).toMatchObject({ text: `company.taxes.delete${text}`, messageArgs: names });
+});
+
+test('a state that the service names by its code has the same linked taxes', () => {
+  const systemTax = { stateGeoAreaType: { value: 'KY', name: 'Kentucky' } };
+  const [stateUnemployment, stateSurcharge] = ['stateUnemployment', 'stateSurcharge'].map((type) => tax(type, '', { systemTax }));
+  expect(linkedTo(stateUnemployment!, { stateTaxInfoGroup: { stateUnemployment, stateSurcharge } as TaxMembers })).toHaveLength(2);
 });
 
 test('a state is found with all its taxes, others with those that are called so, but for surcharges', () => {

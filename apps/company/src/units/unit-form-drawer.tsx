@@ -36,6 +36,7 @@ class UnitFormController {
     this.edit = new EditDrawer<UnitForm, UnitFormContext>({
       open: ({ id }) => this.entry.open(id),
       now: ({ id }) => (id === undefined ? undefined : this.entry.open(id)),
+      perChoice: () => ({ payRateId: { customPayRateAmount: '' } }),
       save: async (form, { onSaved }) => {
         const id = await this.entry.save(form);
         onSaved?.(id, form.name.trim());

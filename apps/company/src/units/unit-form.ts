@@ -23,8 +23,8 @@ export interface UnitForm {
   endDate: Day;
   /** The ids of the places that it is at. */
   places: readonly string[];
-  /** As a whole: an amount counts only as long as nobody has chosen a rate type in its place. */
-  pay: { payRateId: string; customPayRateAmount: string };
+  payRateId: string;
+  customPayRateAmount: string;
 }
 
 /** What can be chosen for it. */
@@ -139,16 +139,14 @@ const formOf = (detail: OrganizationDetail, parent: string, places: readonly str
     startDate: startDate?.day ?? '',
     endDate: lastDayOf(detail) ?? '',
     places,
-    pay: {
-      payRateId,
-      customPayRateAmount: payRateId !== customPayRate ? '' : isNil(amount) ? hiddenAmount : figureText(new BigDecimal(amount)),
-    },
+    payRateId,
+    customPayRateAmount: payRateId !== customPayRate ? '' : isNil(amount) ? hiddenAmount : figureText(new BigDecimal(amount)),
   };
 };
 
 function detailIn(form: UnitForm, { parents }: UnitChoices, present: OrganizationDetail): OrganizationDetail {
   const parent = withAll(parents).find(({ id }) => id === form.parent);
-  const { payRateId, customPayRateAmount: amount } = form.pay;
+  const { payRateId, customPayRateAmount: amount } = form;
   const custom = amount === hiddenAmount ? present.customPayRateAmount : typedFigure(amount);
   return {
     name: form.name.trim(),

@@ -12,10 +12,11 @@ import { memberReports, unitReports } from './unit-analytics';
 
 const statuses = { ACTIVE: 'company.unit.status.ACTIVE', LEAVE: 'company.unit.status.LEAVE' } as const satisfies Record<string, Key>;
 
-/** The id may be a number of the service’s own: then the name beside it tells. */
+/** The id may be a number of the service’s own: then the name beside it tells. Some call who is on leave inactive. */
 function statusOf({ workerInfo }: PartyItem): string | undefined {
   const { id, name = id } = workerInfo.employmentStatusType ?? {};
-  return Object.keys(statuses).find((status) => status === name?.toUpperCase()) ?? name;
+  const written = name?.toUpperCase().replace('INACTIVE', 'LEAVE');
+  return Object.keys(statuses).find((status) => status === written) ?? name;
 }
 
 /** Who is in a unit: its company and its id. */

@@ -1,4 +1,3 @@
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import './verification.css';
 import { companyLinks, LINKS } from '@vandrel/company/links';
 import { Action } from '@vandrel/framework/action';
@@ -15,8 +14,8 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { openAnew } from '@vandrel/framework/open-outside';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
-import { UserInfoHelper } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
 import { type LinkSetting, linkReports } from './link-analytics';
@@ -27,12 +26,10 @@ import { LinkStatusText } from './link-status';
 import { enterPasscode } from './passcode-dialog';
 import type { LinkKey } from './texts/en';
 
-const say = (key: LinkKey) => toast(key);
-
 /** The companies' records that may be the user's own. */
 class OwnLinks {
   readonly messages = `${idPrefix}.messages`;
-  readonly load = new Load(async (_guid: string) => linkRows(await companyLinks.mine()), { follows: LINKS });
+  readonly load = new Load(async () => linkRows(await companyLinks.mine()), { follows: LINKS });
   readonly verifying = new Action((row: LinkRow) => this.verify(row), this.messages);
   readonly declining = new Action((row: LinkRow) => this.decline(row), this.messages);
   readonly removing = new Action((row: LinkRow) => this.remove(row), this.messages);
@@ -44,7 +41,7 @@ class OwnLinks {
 
   connect() {
     linkReports[this.setting].load();
-    void this.load.run(UserInfoHelper.helper.getUserInfo().guid);
+    void this.load.run();
     return this.load.end;
   }
 
@@ -62,20 +59,20 @@ class OwnLinks {
     }
     if (!(await enterPasscode(link, this.setting))) return;
     this.onVerified?.();
-    await say('companyVerification.verified');
+    await toast('companyVerification.verified');
   }
   private async decline({ link, clientName }: LinkRow): Promise<void> {
     if ((await askAboutLink('dismissLink', clientName)) !== 'do-not-verify') return;
     linkReports[this.setting].dismiss();
     await new SingleEntry().send(() => companyLinks.decline({ id: link.id }, {}), standsAs('DECLINED', link));
-    await say('companyVerification.declined');
+    await toast('companyVerification.declined');
   }
   private async remove({ link: { id }, clientName, status }: LinkRow): Promise<void> {
     if ((await askAboutLink('unlink', clientName)) !== 'unlink') return;
     await orGone(companyLinks.remove({ id }), async () => (await companyLinks.mine()).find((one) => one.id === id));
     // The page may stand in the company that is no longer theirs.
     if (status === 'VERIFIED') await openAnew();
-    else await say('companyVerification.removed');
+    else await toast('companyVerification.removed');
   }
 }
 

@@ -1,4 +1,3 @@
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import './verification.css';
 import { type CompanyLink, companyLinks, LINKS } from '@vandrel/company/links';
 import { Action } from '@vandrel/framework/action';
@@ -12,6 +11,7 @@ import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
@@ -75,7 +75,7 @@ class CompanyLinks {
     const { caid } = this;
     const isUnverified = standsAs(undefined, link, () => companyLinks.ofCompany({ caid }));
     await new SingleEntry().send(() => companyLinks.unverify({ caid, id: link.id }, {}), isUnverified);
-    await toast('companyVerification.unverified' satisfies LinkKey);
+    await toast('companyVerification.unverified');
   }
 }
 

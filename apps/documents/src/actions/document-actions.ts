@@ -1,5 +1,5 @@
 import { Action } from '@vandrel/framework/action';
-import { type Batch, batch } from '@vandrel/framework/batch';
+import { Batch } from '@vandrel/framework/batch';
 import { inject } from '@vandrel/framework/injector';
 import type { List } from '@vandrel/framework/list';
 import { textBy } from '@vandrel/framework/locale';
@@ -154,7 +154,7 @@ export class DocumentActions {
     finish: Task['finish'],
   ) {
     if (this.isBusy) return;
-    this.task = { kind, batch: batch(documents, work), triesLeft: 3, finish };
+    this.task = { kind, batch: new Batch(documents, work), triesLeft: 3, finish };
     await this.work(this.task);
   }
   private async work({ kind, batch, finish }: Task) {

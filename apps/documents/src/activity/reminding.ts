@@ -1,6 +1,5 @@
-import { DataError, objection, type RestOperationError } from '@vandrel/framework/errors';
+import { DataError, objection, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
@@ -18,9 +17,7 @@ import type { Key } from '../texts/en';
 import type { Reached } from './reached';
 import { DocNotificationService, type Reminder } from './reminders';
 
-const textOf = textBy<Key>();
-
-const isConflict = (error: unknown) => (error as RestOperationError).causedBy?.status === 409;
+const isConflict = (error: unknown) => statusOf(error) === 409;
 
 /** One of them, of two signers in the role that is meant, or all. */
 type Whom = [weid?: string, signerOrder?: Reminder['signerOrder']];
@@ -76,7 +73,7 @@ export class Reminding {
       await this.send(key);
       this.note([whom.join(' '), ...all]);
       const said: Key = isForAll ? 'documents.activity.remindedAll' : 'documents.activity.reminded';
-      void toast(textOf(said));
+      void toast(said);
     } catch (error) {
       if (isGone(error)) return miss();
       // Somebody has done it meanwhile.

@@ -15,7 +15,6 @@ import { observer } from 'mobx-react-lite';
 import { CategoryField, CategoryGone } from '../categories/category-field';
 import { longestName } from '../data/name';
 import type { Stored } from '../data/storing';
-import { CheckedInput } from '../parts/checked-input';
 import { headOf } from '../parts/drawer-head';
 import { dealsWithAll } from '../sharing/companies';
 import { PeriodFields } from '../sharing/period-fields';
@@ -168,10 +167,11 @@ const LinkRow = observer(function LinkRow({ links: { adding }, entry, autoId: id
           label="documents.link.name"
           value={link.title}
           error="documents.fileName.wrong"
+          isWrong={link.titleFault !== undefined}
           autoId={`${id}.displayname`}
           onChange={(title) => link.change({ title })}
         >
-          {(control) => <CheckedInput {...control} fault={link.titleFault} maxLength={longestName} />}
+          {(control) => <input {...control} maxLength={longestName} />}
         </QelField>
       </div>
       {remove}

@@ -1,4 +1,4 @@
-import { type Batch, type BatchEntry, batch } from '@vandrel/framework/batch';
+import { Batch, type BatchEntry } from '@vandrel/framework/batch';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { isRefusal, logAndSwallow, ValidationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
@@ -117,13 +117,10 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
   readonly drawer = new DrawerBase<AddingContext | PersonAddingContext>({
     forms: this.guard,
     onAsked: () => this.reports.asked(this.shelf!.view),
-    onStayed: () => this.reports.answered(this.shelf!.view, 'Stay'),
-    onLeft: ({ wasDirty, cause }) => {
-      if (wasDirty) this.reports.answered(this.shelf!.view, 'Leave');
-      if (cause && cause !== 'saved') this.reports.leave(this.shelf!.view, this.category, cause);
-    },
+    onAnswered: (stays) => this.reports.answered(this.shelf!.view, stays),
+    onLeft: ({ cause }) => cause && cause !== 'saved' && this.reports.leave(this.shelf!.view, this.category, cause),
   });
-  readonly batch: Batch<E, Stored> = batch<E, Stored>(
+  readonly batch = new Batch<E, Stored>(
     [],
     (entry) => this.store(entry),
     (_, { document }) => this.tell({ document }),

@@ -1,16 +1,15 @@
 import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
-import { CheckedInput } from '../parts/checked-input';
 import { longestAddress } from './add-links';
 
 type AddressFieldProps = Omit<QelFieldProps, 'label' | 'error' | 'children'> & { fault: string | undefined };
 
 /** Where a link leads. */
 export const AddressField = ({ fault, ...field }: AddressFieldProps) => (
-  <QelField {...field} label="documents.link.address" required error="documents.link.wrong">
+  <QelField {...field} label="documents.link.address" required error="documents.link.wrong" isWrong={fault !== undefined}>
     {(control) => (
       <>
-        <CheckedInput {...control} fault={fault} inputMode="url" maxLength={longestAddress} />
+        <input {...control} inputMode="url" maxLength={longestAddress} />
         <ZrtCharcount slot="end" max={longestAddress} />
       </>
     )}

@@ -10,7 +10,6 @@ import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { longestName } from '../data/name';
-import { CheckedInput } from '../parts/checked-input';
 import type { Key } from '../texts/en';
 
 export interface Renaming {
@@ -54,10 +53,16 @@ const RenameDialog = observer(function RenameDialog(props: DialogProps<Renaming>
       onCancel={props.cancel}
     >
       {() => (
-        <QelField {...edit.field('baseName')} label="documents.name" required error={fault ?? 'documents.fileName.missing'}>
+        <QelField
+          {...edit.field('baseName')}
+          label="documents.name"
+          required
+          error={fault ?? 'documents.fileName.missing'}
+          isWrong={fault !== undefined}
+        >
           {(control) => (
             <>
-              <CheckedInput {...control} fault={fault} maxLength={longestName} data-vndlautoid={idOf('textinput')} />
+              <input {...control} maxLength={longestName} data-vndlautoid={idOf('textinput')} />
               {extension && <span slot="end">.{extension}</span>}
               <ZrtCharcount slot="end" max={longestName} />
             </>

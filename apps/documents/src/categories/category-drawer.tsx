@@ -39,12 +39,8 @@ const categoryDrawer = () => {
   const isEdited = () => edit.context?.category !== undefined;
   const edit: EditDrawer<Edited, CategoryContext> = new EditDrawer({
     onAsked: () => categoryReports.asked(isEdited()),
-    onStayed: () => categoryReports.answered(isEdited(), 'Stay'),
-    onLeft: ({ cause, wasDirty }) => {
-      if (cause === 'saved') return;
-      if (wasDirty) categoryReports.answered(isEdited(), 'Leave');
-      categoryReports.cancel(edit.context?.category?.displayName, cause);
-    },
+    onAnswered: (stays) => categoryReports.answered(isEdited(), stays),
+    onLeft: ({ cause }) => cause !== 'saved' && categoryReports.cancel(edit.context?.category?.displayName, cause),
     open: ({ caid, category }: CategoryContext): Edited => {
       added = newCategory(caid);
       return formOf(category);

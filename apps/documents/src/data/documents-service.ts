@@ -140,6 +140,7 @@ export async function documentNow(shelf: Shelf, document: DocumentRecord): Promi
   const look = async (narrowed: Partial<ListQuery>) =>
     among((await companyDocuments(caid, { offset: 0, limit: 100, sortAsc: true, ...narrowed })).rows);
   if (view === 'LIBRARY') return among(await libraryDocuments()) ?? document;
+  if (view === 'MY_DOCS') return among(await ownDocuments(caid)) ?? document;
   if (view !== 'COMPANY') return among(await documentsOf(shelf as PersonShelf)) ?? document;
   // There may be thousands. One that has another name since stands among the others of its category.
   return (await look({ search: document.fullName })) ?? (await look({ category: [document.category] })) ?? document;

@@ -1,5 +1,5 @@
 import { done, maybe, rows, saidWith } from '@vandrel/framework/answers';
-import { DataError, statusOf } from '@vandrel/framework/errors';
+import { DataError, RestOperationError, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { get, post } from '@vandrel/framework/rest-service';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
@@ -102,6 +102,13 @@ export const remindOfRequest = async (caid: string, id: string): Promise<void> =
 
 /** Something has been sent for a request meanwhile, which speaks against what somebody wants to do with it. */
 export const isAnsweredMeanwhile = (error: unknown) => statusOf(error) === 409;
+
+/** What is sent for a request goes by the request’s own id. Not every service keeps it from whoever cancels or changes that. */
+export function mustWait(request: DocumentRecord): void {
+  if (request.reqPending) return;
+  const causedBy = { status: 409, data: { content: [request] }, headers: {}, xhrStatus: 'complete' } as const;
+  throw new RestOperationError('Something has been sent for it.', { causedBy });
+}
 
 /** What has been sent, as far as the service says. */
 export function answerMeanwhile(error: unknown): DocumentRecord | undefined {

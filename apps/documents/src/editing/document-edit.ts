@@ -60,12 +60,8 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
       isQuick: true,
       toast: options.toast,
       onAsked: () => this.report(reports.asked),
-      onStayed: () => this.report((document) => reports.answered(document, 'Stay')),
-      onLeft: ({ cause, wasDirty }) => {
-        if (cause === 'saved') return;
-        if (wasDirty) this.report((document) => reports.answered(document, 'Leave'));
-        this.report((document) => reports.leave(document, cause));
-      },
+      onAnswered: (stays) => this.report((document) => reports.answered(document, stays)),
+      onLeft: ({ cause }) => cause !== 'saved' && this.report((document) => reports.leave(document, cause)),
       open: (context) => this.open(context),
       now: (context) => (options.isFiled ? this.attempt(context, () => this.now(context)) : undefined),
       save: (value, context) => this.attempt(context, () => this.save(value, context)),

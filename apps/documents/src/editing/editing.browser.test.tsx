@@ -211,6 +211,22 @@ test('of a form that two people sign, those who have still to sign are reminded 
   await expect.element(button('Remind Nguyen, Linh')).toBeEnabled();
 });
 
+test('whom a colleague has chosen as the second signer meanwhile stays', async () => {
+  const { world, sent } = await change('Devices for work', 'Recipients', 'markets');
+  await drawer
+    .getByRole('button', { name: /^Choose second signer/ })
+    .first()
+    .click();
+  const book = world.book('documents', 'A10120');
+  const copies = book.copiesOf(book.documents.find(({ baseName }) => baseName === 'Devices for work')!);
+  for (const { ackSigners = [] } of copies.values())
+    if (ackSigners.length === 1) ackSigners.push({ signerIdentifier: 'W31000', signerOrder: 2 });
+  await page.getByRole('option', { name: /^Nguyen, Minh/ }).click();
+  await expect.element(page.getByText('The second signer couldn’t be chosen')).toBeVisible();
+  await expect.element(page.getByText(/^Copies without a second signer/)).not.toBeInTheDocument();
+  expect(sent('/reassign/')).toEqual([]);
+});
+
 test.each([true, false])('who reminds people chooses how, if the firm offers that: %s', async (isOffered) => {
   provide(FeatureSwitchService, { isActive: (name) => name !== switches.overrides || isOffered } as FeatureSwitchService);
   const { world } = await handbook('Recipients');

@@ -5,7 +5,6 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Known } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
@@ -26,8 +25,6 @@ import type { DocumentsStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { factsOf } from './facts';
 import { formReports } from './reports';
-
-const textOf = textBy<Key>();
 
 export const savingErrors = 'docmanagement-webviewer-error-save';
 
@@ -235,7 +232,7 @@ export class Filling {
     formReports.filled(document, this.all, this.load.value!.form.pages.length, true);
     tellChange('NEEDS_ATTENTION', { remove: [document.id] }, shelf.caid);
     tellChange('MY_DOCS', { add: [{ ...done, isNeedsAttn: false }] }, shelf.caid);
-    if (this.known.has(Object.fromEntries(this.values))) void toast(textOf(this.stage.opened?.from ? 'documents.forms.complete' : said));
+    if (this.known.has(Object.fromEntries(this.values))) void toast(this.stage.opened?.from ? 'documents.forms.complete' : said);
     else await agreed(filledMeanwhile(document.baseName), { showClose: false });
     await this.leave();
   }

@@ -2,12 +2,11 @@ import { Action } from '@vandrel/framework/action';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { whileHere } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { isEqual } from 'es-toolkit';
+import { differenceBy, isEqual, memoize } from 'es-toolkit';
 import type { FormSettings, FormToPublish } from '../adding/adding';
 import { tellChange, tellGone } from '../data/changes';
 import { dayIn } from '../data/days';
@@ -23,8 +22,6 @@ import { factsOfFields } from './facts';
 import { formReports, publishingReports } from './reports';
 import { formIn } from './source';
 
-const textOf = textBy();
-
 export const editorErrors = 'docmanagement-webviewer-error';
 
 export const isShared = ({ sharedGroups = [], sharedWorkers = [] }: DocumentRecord): boolean =>
@@ -34,24 +31,23 @@ export const isShared = ({ sharedGroups = [], sharedWorkers = [] }: DocumentReco
 export class FormSaving {
   readonly saving = new Action(() => this.save(), editorErrors);
   private readonly shelf: Shelf;
-  /** What the service has may be what went out from here. */
-  private isOut = false;
   /** What has been sent already goes again under the same id. */
-  private sent: { placed: readonly Placed[]; uploadId: string } | undefined = undefined;
-  /** Those that were called the same before one was published from here, of which nobody knows whether it is there. */
-  private before: Promise<readonly DocumentRecord[] | undefined> | undefined = undefined;
+  private readonly uploadIdOf = memoize((_: readonly Placed[]) => Tracker.generateUUID());
+  /** Something has gone out, and may be there: whoever saves again changes the form that this finds. */
+  private findSent: (() => Promise<DocumentRecord | undefined>) | undefined = undefined;
 
   constructor(
     private readonly editor: Editor,
     private readonly stage: DocumentsStage,
     caid: string,
+    /** None for a new one. */
     private document?: DocumentRecord,
   ) {
     this.shelf = { view: 'COMPANY', caid };
   }
 
   private async save(): Promise<void> {
-    if (this.before) await this.findPublished();
+    if (this.findSent) this.document = await this.findSent();
     const { editor, document, shelf } = this;
     const isHere = whileHere();
     try {
@@ -59,13 +55,10 @@ export class FormSaving {
       const details = document && (await timed('Documents: Check If Form Is Filled In', () => detailsOf(shelf, document)));
       // Where the service doesn't say, somebody may have.
       const isFilledIn = document !== undefined && details?.shareInfo?.actionCount !== 0;
-      if (document && !isFilledIn && !this.isOut) await this.catchUp(document);
-      const file = await editor.export();
-      const isReplaced = document !== undefined && !isFilledIn && isShared(document);
-      const names = editor.fields.flatMap(({ name }) => name ?? []);
-      if (!document || isReplaced) formReports.save(!document, names);
-      if (isReplaced) return await this.replace(document, file);
-      await this.publish(file, isFilledIn, isHere);
+      const changed = isFilledIn ? undefined : document;
+      if (changed) await this.catchUp(changed);
+      if (changed && isShared(changed)) await this.replace(changed);
+      else await this.publish(isFilledIn, isHere);
     } catch (error) {
       if (!document || !isGone(error)) {
         formReports.failed(editor.making);
@@ -73,9 +66,16 @@ export class FormSaving {
       }
       await agreed(documentIsGone(document.baseName), { showClose: false });
       tellGone('COMPANY', [document.id]);
-      editor.markSaved();
-      await this.stage.leave();
+      await this.end();
     }
+  }
+
+  /** What a colleague has made of the fields meanwhile stays. What has gone out from here is no colleague's. */
+  private async catchUp(document: DocumentRecord): Promise<void> {
+    const { editor, shelf } = this;
+    if (this.findSent || (await documentNow(shelf, document)).updatedOn === document.updatedOn) return;
+    const file = new Uint8Array(await (await contentsOf(shelf, document)).arrayBuffer());
+    if (!isEqual(file, editor.source.file)) editor.catchUp(file, await formIn(file));
   }
 
   private factsOf(isUpdate: boolean) {
@@ -91,38 +91,33 @@ export class FormSaving {
     } as const;
   }
 
-  private async replace(document: DocumentRecord, file: File): Promise<void> {
+  /** What it is called by now, whom it is for, until when, and who has made it, stays. */
+  private async replace(document: DocumentRecord): Promise<void> {
     const { editor, shelf } = this;
-    if (this.sent?.placed !== editor.placed) this.sent = { placed: editor.placed, uploadId: Tracker.generateUUID() };
-    const { uploadId } = this.sent;
+    const uploadId = this.uploadIdOf(editor.placed);
+    const file = await editor.export();
+    formReports.save(false, editor.fields);
     const present = await documentNow(shelf, document);
-    // The whole record: what it is called by now, whom it is for, until when, and who has made it, stays.
     const { baseName, fullName: name, createdBySSOGuid } = present;
     const facts = { ...this.factsOf(true), baseName, uploadId, name, createdBySSOGuid };
     const metadata = { ...present, ...facts, mimeType: file.type, size: file.size };
     const storing = timed('Documents: Save Edited Form', () => changeForm(shelf, metadata, file));
-    this.isOut = true;
+    this.findSent = async () => this.document;
     editor.waitFor(storing);
     const { document: stored } = await storing;
     tellChange('COMPANY', stored ? { [stored.id === document.id ? 'edit' : 'add']: [stored] } : {}, shelf.caid);
-    void toast(textOf('documents.forms.saved'));
+    void toast('documents.forms.saved');
     await this.end();
   }
 
-  /** What a colleague has made of the fields meanwhile stays. */
-  private async catchUp(document: DocumentRecord): Promise<void> {
-    const { updatedOn } = await documentNow(this.shelf, document);
-    if (updatedOn === document.updatedOn) return;
-    const file = new Uint8Array(await (await contentsOf(this.shelf, document)).arrayBuffer());
-    if (!isEqual(file, this.editor.source.file)) this.editor.catchUp(file, await formIn(file));
-  }
-
-  private async publish(file: File, isCopy: boolean, isHere: () => boolean): Promise<void> {
-    const { document, shelf } = this;
+  private async publish(isCopy: boolean, isHere: () => boolean): Promise<void> {
+    const { document, editor } = this;
+    const file = await editor.export();
+    if (!document) formReports.save(true, editor.fields);
     const facts = { ...this.factsOf(Boolean(document) && !isCopy), category: document?.category };
-    const settings = document && (await this.settingsOf(document, shelf));
+    const settings = document && (await this.settingsOf(document));
     const before = this.namesakes().catch(logAndSwallow('It is published all the same.'));
-    const { making } = this.editor;
+    const { making } = editor;
     const reports: FormToPublish['reports'] = {
       sent: (distribution) => {
         if (!document) formReports.end('Save');
@@ -132,29 +127,26 @@ export class FormSaving {
       failed: (error) => publishingReports.failed(making, error),
     };
     const onLost = () => {
-      this.before = before;
-      this.isOut = true;
+      this.findSent = async () => {
+        const former = await before;
+        const [added] = former ? differenceBy(await this.namesakes(), former, ({ id }) => id) : [];
+        return added ?? document;
+      };
     };
     const form = { file, facts, settings, isCopy, reports, onPublished: () => void this.end(), onLost };
     const context = { view: 'COMPANY', form } as const;
     if (isHere()) await inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.setAndSaveDrawer', 'appDrawer', context);
   }
 
+  /** Those that are called the same. */
   private async namesakes(): Promise<DocumentRecord[]> {
     const { name } = this.editor.source;
     const { rows } = await companyDocuments(this.shelf.caid, { offset: 0, limit: 100, sortAsc: true, search: name });
     return rows.filter(({ baseName }) => baseName === name);
   }
-  /** Whoever goes back to the fields and publishes it once more changes the one that is there. */
-  private async findPublished(): Promise<void> {
-    const before = await this.before;
-    const found = before && (await this.namesakes()).find(({ id }) => !before.some((one) => one.id === id));
-    this.document = found ?? this.document;
-    this.before = undefined;
-  }
 
-  private async settingsOf(document: DocumentRecord, shelf: Shelf): Promise<FormSettings> {
-    const { sharing, daysUntilDue, notification } = await sharedNow({ document, shelf });
+  private async settingsOf(document: DocumentRecord): Promise<FormSettings> {
+    const { sharing, daysUntilDue, notification } = await sharedNow({ document, shelf: this.shelf });
     return { sharing, daysUntilDue, notification, start: dayIn(document.startDate), end: dayIn(document.endDate) };
   }
 

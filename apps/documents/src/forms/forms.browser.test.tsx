@@ -250,6 +250,20 @@ test('a form whose answer was lost is published once, also by whoever goes back 
   expect(forms()).toHaveLength(2);
 });
 
+test('a field that was added before an answer was lost is there once, however often the form is saved', async () => {
+  const { world, conditions } = await openForm();
+  const form = world.book('documents', world.companies[0]!).documents.find(({ baseName }) => baseName === 'Emergency contacts')!;
+  await button('Text').click();
+  await page.getByLabelText('Name', { exact: true }).fill('Our number');
+  conditions.add({ address: 'documents/update', status: 503, isDone: true, times: 1 });
+  await button('Save').click();
+  await expect.poll(failure).toContain('Something went wrong');
+  await button('Save').click();
+  await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
+  const { fields } = await formEngine.read(form.file as Uint8Array);
+  expect(fields.filter(({ places: [place] }) => place!.data.name === 'Our number')).toHaveLength(1);
+});
+
 test('the preview shows examples of personal details, and signs nothing', async () => {
   await openForm('Work clothes', 'Shirt size');
   await button('Preview').click();
@@ -402,8 +416,7 @@ test('among very many people, who is to sign second is found by a search', async
   await page.getByRole('searchbox').fill('Devices for work');
   await button('Actions for Devices for work').click();
   await page.getByRole('menuitem', { name: 'Recipients' }).click();
-  await page
-    .getByRole('button', { name: /^(Choose|Change) second signer/ })
+  await button(/^(Choose|Change) second signer/)
     .first()
     .click();
   await expect.element(page.getByText('Too many people to list')).toBeVisible();

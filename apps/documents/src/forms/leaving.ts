@@ -8,7 +8,7 @@ export async function leaveForm(guard: string, leave: () => Promise<boolean>, fo
   const isAsked = inject(FormManager).mustAsk(guard);
   if (isAsked) formReports.asked(form, isCancelled);
   const hasLeft = await leave();
-  if (isAsked) formReports.answered(hasLeft ? 'Leave' : 'Stay', form);
+  if (isAsked) formReports.answered(!hasLeft, form);
   return hasLeft;
 }
 

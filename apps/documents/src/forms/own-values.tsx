@@ -14,7 +14,6 @@ import { type FocusEvent, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { nameOf } from '../data/name';
 import type { CustomFieldType, PersonalCustomField, PersonalCustomFields, WorkerDocumentRecord } from '../data/records';
-import { CheckedInput } from '../parts/checked-input';
 import { type DocumentsStage, useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { customFieldsOf, saveCustomFields } from './custom-fields';
@@ -107,7 +106,7 @@ function Value({ field, ...edited }: ValueProps) {
   const text = useText<Key>();
   const { name: label, dataType, dropDownOptions = [] } = field;
   const [fault, most = ''] = faultOf(field, edited.value ?? '') ?? [];
-  const shared = { ...edited, label, required: true, error: fault && text(fault, most) };
+  const shared = { ...edited, label, required: true, error: fault && text(fault, most), isWrong: fault !== undefined };
   if (dataType === 'Boolean') {
     const options = [
       ['true', 'documents.values.yes'],
@@ -119,17 +118,9 @@ function Value({ field, ...edited }: ValueProps) {
     return (
       <QelField {...shared} empty="—" options={dropDownOptions.map(({ entityKey, name }) => [entityKey, name || entityKey] as const)} />
     );
-  return (
-    <QelField {...shared}>
-      {(control) =>
-        dataType.startsWith('Numeric') ? (
-          <NumberInput {...control} isWrong={fault !== undefined} dataType={dataType} />
-        ) : (
-          <CheckedInput {...control} fault={fault} type={dataType === 'Date' ? 'date' : 'text'} />
-        )
-      }
-    </QelField>
-  );
+  if (dataType.startsWith('Numeric'))
+    return <QelField {...shared}>{(control) => <NumberInput {...control} dataType={dataType} />}</QelField>;
+  return <QelField {...shared} type={dataType === 'Date' ? 'date' : 'text'} />;
 }
 
 /** Written out as long as nobody is in it. */

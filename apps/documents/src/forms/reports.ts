@@ -1,8 +1,8 @@
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, outcome } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { uploadFault } from '@vandrel/framework/upload';
-import { fieldKinds } from '@vandrel/pdf/fields';
+import { type FieldData, fieldKinds } from '@vandrel/pdf/fields';
 import { compact } from 'es-toolkit';
 import { settled, unsaved } from '../analytics';
 import { CategoryService } from '../data/categories';
@@ -161,9 +161,9 @@ export const formReports = analytics(
       action: `${verbOf(form)}: Dirty Prompt Displayed`,
       170: form ? 'Breadcrumb' : isCancelled ? 'Cancel' : 'Unknown',
     }),
-    answered: (answer: 'Leave' | 'Stay', form?: Making) => ({
+    answered: (stays: boolean, form?: Making) => ({
       ...placeFor(form),
-      ...settled(answer),
+      ...settled(stays),
       action: `${verbOf(form)}: Dirty Prompt Selection`,
     }),
     failed: (form?: Making) => ({ ...notSaved(form), 113: 'Document', 185: form ? undefined : 'From Save Button' }),
@@ -171,9 +171,9 @@ export const formReports = analytics(
     begin: { start: makingTime, category: 'Critical Transaction' },
     end: (button: 'Save' | 'Cancel') => ({ stop: makingTime, category: 'Critical Transaction', 33: button }),
     /** For a collector that goes by names: "heap" says so. */
-    save: (isNew: boolean, names: readonly string[]) => ({
+    save: (isNew: boolean, fields: readonly FieldData[]) => ({
       action: isNew ? 'Open - Set & Save Drawer: Create Form' : 'Save - Edit Custom Form',
-      'Added Fields': names.join(', '),
+      'Added Fields': fields.flatMap(({ name }) => name ?? []).join(', '),
       heap: true,
     }),
     filled: ({ id, category }: DocumentRecord, fields: readonly Counted[], pages: number, isSuccess: boolean) => {
@@ -183,7 +183,7 @@ export const formReports = analytics(
         label: named,
         31: 'My Documents',
         32: fillOut,
-        33: isSuccess ? 'Success' : 'Fail',
+        33: outcome(isSuccess),
         74: isSuccess ? 'PDF' : undefined,
         75: named,
         80: id,

@@ -1,8 +1,7 @@
 import { finder } from '@vandrel/core/folded';
 import { Action } from '@vandrel/framework/action';
-import { objection } from '@vandrel/framework/errors';
+import { DataError, objection } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -15,8 +14,6 @@ import { Reminding } from '../activity/reminding';
 import type { SharedIndividual } from '../data/records';
 import { chooseSecondSigner, recipientsIn, signersOf } from '../data/sharing-service';
 import { message } from '../messages';
-
-const textOf = textBy();
 
 export const signerErrors = 'docmanagement-reassign-error';
 
@@ -109,13 +106,16 @@ export class Signers {
   private async choose(reader: SharedIndividual, weid: string): Promise<void> {
     const { drawer, people } = this.reached;
     const { document, shelf } = drawer.context!;
-    const isChosen = async () => {
+    const isStill = async (second: string | undefined) => {
       await people.again();
-      return people.value?.some((one) => one.weid === reader.weid && secondOf(one)?.weid === weid) ?? false;
+      return people.value?.some((one) => one.weid === reader.weid && secondOf(one)?.weid === second) ?? false;
     };
+    const isChosen = () => isStill(weid);
     try {
+      // Whom a colleague has chosen meanwhile, nobody replaces who hasn’t read it.
+      if (!(await isStill(secondOf(reader)?.weid))) throw new DataError('Somebody else has chosen the second signer.');
       await new SingleEntry().send(() => chooseSecondSigner(shelf.caid, document.id, reader.weid, weid), isChosen);
-      void toast(textOf('documents.signers.chosen'));
+      void toast('documents.signers.chosen');
     } catch (error) {
       Tracker.errors.log(error);
       const told = message('ERROR', 'documents.signers.notChosen', 'documents.signers.notChosenText', []);

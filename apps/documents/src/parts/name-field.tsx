@@ -2,7 +2,6 @@ import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { longestName } from '../data/name';
 import type { Key } from '../texts/en';
-import { CheckedInput } from './checked-input';
 
 interface NameFieldProps extends Omit<QelFieldProps, 'label' | 'error' | 'children'> {
   /** What is wrong with the name that stands there. */
@@ -11,10 +10,10 @@ interface NameFieldProps extends Omit<QelFieldProps, 'label' | 'error' | 'childr
 
 /** What a document is called, or where documents are filed. */
 export const NameField = ({ fault, ...field }: NameFieldProps) => (
-  <QelField required {...field} label="documents.name" error={fault ?? 'documents.fileName.missing'}>
+  <QelField required {...field} label="documents.name" error={fault ?? 'documents.fileName.missing'} isWrong={fault !== undefined}>
     {(control) => (
       <>
-        <CheckedInput {...control} fault={fault} maxLength={longestName} />
+        <input {...control} maxLength={longestName} />
         <ZrtCharcount slot="end" max={longestName} />
       </>
     )}

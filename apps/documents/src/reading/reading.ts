@@ -3,7 +3,6 @@ import { type DialogHandle, IVandrelDialogService } from '@vandrel/framework/dia
 import { isMissing } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
@@ -22,8 +21,6 @@ import { documentToSign, signedContents, signerOf } from '../signing/documents';
 import { sign } from '../signing/sign';
 import type { DocumentsStage, Opened } from '../stage/stage';
 import { AcknowledgeDialog, type Acknowledged } from './acknowledge-dialog';
-
-const textOf = textBy();
 
 /** Where the reader says why a signature was not taken. */
 export const signingFailures = 'documents-signing';
@@ -129,7 +126,7 @@ export class Reading {
       const signed = await sign(data, leaving.signal);
       if (!signed) return;
       const said = document.classification === 'PEO_ONBOARDING' ? 'documents.acknowledge.complete' : 'documents.signing.done';
-      void toast(textOf(said));
+      void toast(said);
       this.become({ ...signed.document!, isNeedsAttn: false }, true);
       if (!from) return void viewing.show(() => signedContents(caid, signer, signed), Number.POSITIVE_INFINITY);
     } catch (error) {

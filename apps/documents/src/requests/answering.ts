@@ -3,8 +3,8 @@ import type { PlaceInCompany } from '@vandrel/framework/place';
 import { Adding, type Order } from '../adding/adding';
 import { metadataOf, type NewFile } from '../adding/new-file';
 import { PickedFiles } from '../adding/picked-files';
-import type { PersonShelf } from '../data/documents-service';
-import { answerRequest, storeForPerson } from '../data/person-service';
+import { documentNow, type PersonShelf } from '../data/documents-service';
+import { answerRequest, mustWait, storeForPerson } from '../data/person-service';
 import type { RequestAnswer, WorkerDocumentRecord } from '../data/records';
 import type { Stored } from '../data/storing';
 import { type Expiry, expirationOf, isExpiry, never } from '../sharing/expiry';
@@ -21,6 +21,7 @@ export class Answering {
   expiry = never;
   readonly adding: Adding<NewFile, Answer, PersonShelf>;
   readonly picked: PickedFiles;
+  private wasTried = false;
 
   constructor() {
     this.adding = new Adding<NewFile, Answer, PersonShelf>({
@@ -30,12 +31,12 @@ export class Answering {
       done: ['documents.request.sent', 'documents.request.sentMany'],
       reports: {
         asked: (view) => requestReports.answerAsked(view, this.request!),
-        answered: (view, answer) => requestReports.answerSettled(view, this.request!, answer),
+        answered: (view, stays) => requestReports.answerSettled(view, this.request!, stays),
         leave: (view, _category, cause) => requestReports.answerLeft(view, this.request!, cause),
       },
     });
     this.picked = new PickedFiles(this.adding);
-    observed(this);
+    observed(this, { wasTried: false });
   }
 
   connect(place: PlaceInCompany) {
@@ -61,6 +62,7 @@ export class Answering {
   }
 
   private reset() {
+    this.wasTried = false;
     this.expiry = never;
     this.picked.reset();
   }
@@ -73,6 +75,9 @@ export class Answering {
     const request = this.request!;
     if (!isAnswer) return storeForPerson(shelf, { ...metadata, category: request.category, workerVisible: true }, file);
     try {
+      // What has come after an earlier try may be from there.
+      if (!this.wasTried) mustWait(await documentNow(shelf, request));
+      this.wasTried = true;
       const stored = await answerRequest(shelf, request.id, metadata, file);
       requestReports.sent(shelf.view, request, this.expiry);
       // The others have waited for it, also while it was tried again.

@@ -41,12 +41,8 @@ export class Asking<T extends { category: string }, C extends { shelf: Shelf }> 
     this.edit = new EditDrawer<T, C>({
       isQuick: true,
       onAsked: requestReports.asked,
-      onStayed: () => requestReports.answered('Stay'),
-      onLeft: ({ cause, wasDirty }) => {
-        if (cause === 'saved') return;
-        if (wasDirty) requestReports.answered('Leave');
-        requestReports.leave(cause);
-      },
+      onAnswered: requestReports.answered,
+      onLeft: ({ cause }) => cause !== 'saved' && requestReports.leave(cause),
       open: ({ shelf }) => {
         void this.categories.run(shelf);
         void this.recipients.run(shelf.caid);

@@ -1,21 +1,18 @@
 import { Action } from '@vandrel/framework/action';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { isRefusal } from '@vandrel/framework/errors';
-import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observable, runInAction } from 'mobx';
 import { tellAdded, tellGone } from '../data/changes';
-import { deleteDocument, isGone, type PersonShelf } from '../data/documents-service';
+import { deleteDocument, documentNow, isGone, type PersonShelf } from '../data/documents-service';
 import { nameOf, nameOfOwner } from '../data/name';
-import { answerMeanwhile, hasAccount, isAnsweredMeanwhile, remindOfRequest } from '../data/person-service';
+import { answerMeanwhile, hasAccount, isAnsweredMeanwhile, mustWait, remindOfRequest } from '../data/person-service';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
 import { cancelThis, dismissThis, isAnswered, isCancelled, noAccount, notCancelled, notReminded } from './messages';
 import { requestReports } from './reports';
-
-const textOf = textBy<Key>();
 
 /**
  * What has become of a request since its list was read: answered, or cancelled. Whoever wanted to do something with it is told, and the
@@ -85,7 +82,7 @@ export class OpenRequests {
     }
     requestReports.remind(request, 'Success');
     runInAction(() => this.reminded.add(request.id));
-    await say('documents.activity.reminded');
+    await toast('documents.activity.reminded');
   }
 
   /** Whoever has asked cancels it. What follows from a document that expires, the person may dismiss, too. */
@@ -97,17 +94,17 @@ export class OpenRequests {
     if (await agreed(question(nameOf(request)))) await this.take(request, done);
   }
   private async take(request: WorkerDocumentRecord, done: Key): Promise<void> {
+    const shelf = this.shelfOf(request);
     try {
-      await deleteDocument(this.shelf, request);
+      mustWait(await documentNow(shelf, request));
+      await deleteDocument(shelf, request);
     } catch (error) {
-      const told = settled(this.shelfOf(request), request, error);
+      const told = settled(shelf, request, error);
       if (told) return told;
       Tracker.errors.log(error);
       return (await agreed(notCancelled(nameOf(request)), { isUnasked: true })) ? this.take(request, done) : undefined;
     }
     tellGone(this.shelf.view, [request.id]);
-    await say(done);
+    await toast(done);
   }
 }
-
-const say = (key: Key) => toast(textOf(key));

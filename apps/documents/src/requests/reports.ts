@@ -65,9 +65,9 @@ export const requestReports = analytics(
       ...unsaved,
       action: 'Add Request: Dirty Prompt Displayed',
     }),
-    answerSettled: (view: ViewType, request: DocumentRecord, answer: 'Leave' | 'Stay') => ({
+    answerSettled: (view: ViewType, request: DocumentRecord, stays: boolean) => ({
       ...whileAnswering(view, request),
-      ...settled(answer),
+      ...settled(stays),
       action: 'Add Request: Dirty Prompt Selection',
     }),
     answerLeft: (view: ViewType, request: DocumentRecord, cause?: string) => ({
@@ -111,7 +111,7 @@ export const requestReports = analytics(
       { ...inDrawer, action: 'Add Request: Save', label: category, 35: people },
     ],
     asked: { ...inDrawer, ...unsaved, action: 'Add Request: Dirty Prompt Displayed' },
-    answered: (answer: 'Leave' | 'Stay') => ({ ...inDrawer, ...settled(answer), action: 'Add Request: Dirty Prompt Selection' }),
+    answered: (stays: boolean) => ({ ...inDrawer, ...settled(stays), action: 'Add Request: Dirty Prompt Selection' }),
     leave: (cause?: string) => ({
       ...inDrawer,
       action: `Add Request: ${exitBy(cause) === 'X' ? 'Exit' : 'Cancel'}`,
@@ -139,9 +139,9 @@ export const requestEditReports = analytics(
       action: 'Edit Request: Dirty Prompt Displayed',
       32: editing,
     }),
-    answered: (request: DocumentRecord, answer: 'Leave' | 'Stay') => ({
+    answered: (request: DocumentRecord, stays: boolean) => ({
       ...ofRequest('PEOPLE', request),
-      ...settled(answer),
+      ...settled(stays),
       action: 'Edit Request: Dirty Prompt Selection',
       32: editing,
     }),

@@ -76,6 +76,7 @@ export const RequestFields = ({ value, categories, isForMany, autoId, onChange, 
 );
 
 interface DueFieldProps {
+  name: string;
   value?: Day;
   min?: Day;
   autoId: string;
@@ -83,5 +84,5 @@ interface DueFieldProps {
 }
 
 export const DueField = ({ autoId, ...props }: DueFieldProps) => (
-  <DayField {...props} label="documents.request.due" name="dueDate" autoId={`${autoId}.dueDate`} />
+  <DayField {...props} label="documents.request.due" autoId={`${autoId}.dueDate`} />
 );

@@ -66,6 +66,9 @@ test.each(attempts)('%s: what has come meanwhile is told, and stays', async (_, 
   await expect.element(button(`Upload ${badge}`)).not.toBeInTheDocument();
   await expect.element(drawer.getByRole('button', { name: new RegExp(`^${badge}`) })).toBeVisible();
   expect(book.documents.filter(({ baseName, weId }) => weId === marisol && /^(Photo|more)$/.test(baseName))).toHaveLength(1);
+  // Not every service would have kept it.
+  const sent = fetch.mock.calls.filter(([address, init]) => `${address}`.includes('common/documents') && init?.method !== 'GET');
+  expect(sent).toEqual([]);
 });
 
 test.each(attempts.filter(([name]) => name !== 'Cancel request'))(
@@ -149,8 +152,7 @@ test('an employee sends the first file for what is asked, and the others beside 
   await expect.element(drawer).not.toBeInTheDocument();
   await begin();
   await userEvent.keyboard('{Escape}');
-  await page
-    .getByRole('button', { name: /^(Stay|Keep|Go on)/ })
+  await button(/^(Stay|Keep|Go on)/)
     .last()
     .click();
   loseNextAnswer('common/documents/metadata');
@@ -168,8 +170,7 @@ test('an employee sends the first file for what is asked, and the others beside 
 
 test('many people are asked at once, and whoever has sent it leads to their documents', async () => {
   const { world, sent } = await openApplication(manifest, 'COMPANY_DOCS');
-  await page
-    .getByRole('button', { name: /more|options/i })
+  await button(/more|options/i)
     .first()
     .click();
   await page.getByRole('menuitem', { name: 'Request document' }).click();

@@ -1,7 +1,6 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
-import { textBy } from '@vandrel/framework/locale';
 import { PartyNotificationFactory, WorkertasksNotificationFactory } from '@vandrel/framework/notices';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
@@ -24,8 +23,6 @@ import { closeTask } from './close-task';
 import { type FormKey, formContents, formToSign, generateForm, signedMeanwhile } from './forms';
 import { formReports } from './reports';
 import { sign } from './sign';
-
-const textOf = textBy<Key>();
 
 /** For whoever has a tax or bank form made for somebody, to be signed or only looked at. */
 export interface ESignContext extends FormKey {
@@ -167,7 +164,7 @@ export class FormSigning {
       this.keep(other);
     }
     const form = this.form!;
-    void toast(textOf('documents.signing.done'));
+    void toast('documents.signing.done');
     this.finish();
     const { weid, caid } = context;
     inject(PartyNotificationFactory).emitPartyItem(taxes.source, weid, { workerInfo: { weid }, command: taxes.changed, caid });

@@ -1,10 +1,11 @@
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { agreed } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
 import { notSigned } from '../messages';
 import type { SignatureData } from './signature-dialog';
-import { type Outcome, type Signed, statusOf } from './signature-service';
+import type { Outcome, Signed } from './signature-service';
 
 /** Signed meanwhile, or gone; or nobody has signed in. */
 const isForOpener = (refusal: unknown) => [401, 409, 410].includes(statusOf(refusal) ?? 0);

@@ -3,6 +3,7 @@ import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
+import { statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -19,7 +20,7 @@ import { maybeSigned, notSigned } from '../messages';
 import type { Key } from '../texts/en';
 import { Pad } from './pad';
 import { SignaturePad } from './signature-pad';
-import { DocumentSignatureService, type Outcome, type Signable, statusOf } from './signature-service';
+import { DocumentSignatureService, type Outcome, type Signable } from './signature-service';
 import { openTerms } from './terms-dialog';
 
 export interface SignatureData {

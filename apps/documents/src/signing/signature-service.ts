@@ -1,4 +1,4 @@
-import { isRefusal, ValidationError } from '@vandrel/framework/errors';
+import { isRefusal, statusOf, ValidationError } from '@vandrel/framework/errors';
 import { SentOnce } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { Signature } from '@vandrel/people/forms';
@@ -103,5 +103,3 @@ export class DocumentSignatureService {
     runInAction(() => this.outcomes.set(nameOf(what), outcome));
   }
 }
-
-export const statusOf = (error: unknown): number | undefined => (error as { causedBy?: { status?: number } } | undefined)?.causedBy?.status;

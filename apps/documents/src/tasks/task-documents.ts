@@ -2,7 +2,6 @@ import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
 import { WorkertasksNotificationFactory } from '@vandrel/framework/notices';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
@@ -17,8 +16,6 @@ import { closeTask } from '../signing/close-task';
 import { taskReports } from '../signing/reports';
 import { assignDocument, documentsOfTask, isPartial, type Newcomer } from './onboarding-service';
 import { openOwn } from './open-own';
-
-const textOf = textBy();
 
 export interface TaskDocumentsContext {
   taskId: string;
@@ -86,7 +83,7 @@ export class TaskDocuments {
     inject(WorkertasksNotificationFactory).emitWorkertasksItem(`${drawerId}.taskComplete`);
     if (count === 0) return;
     taskReports.done(count);
-    void toast(textOf('documents.tasks.allDone'));
+    void toast('documents.tasks.allDone');
   }
 
   private async open(document: WorkerDocumentRecord) {

@@ -12,7 +12,7 @@ test('a window that the browser blocks opens by a click, and whoever comes back 
   await button('Start Tax credit questions').click();
   await expect.element(page.getByText('Your browser has blocked the questions')).toBeVisible();
   const replace = vi.fn();
-  open.mockReturnValue({ location: { replace }, close: vi.fn() } as unknown as Window);
+  open.mockReturnValue({ location: { replace }, close: vi.fn() } as never);
   await button('Open questions').click();
   await vi.waitFor(() => expect(replace).toHaveBeenCalledWith(expect.stringContaining('/tax-credit/A10071/')));
   // Each address holds for a short time only.

@@ -644,7 +644,7 @@ export const en = {
   'documents.signers.tooManyText': 'Search by name or employee number to narrow the list.',
   'documents.signers.chosen': 'The second signer is chosen.',
   'documents.signers.notChosen': 'The second signer couldn’t be chosen',
-  'documents.signers.notChosenText': 'Someone may have already signed. The list is up to date now.',
+  'documents.signers.notChosenText': 'Someone may have already signed, or chosen another person. The list is up to date now.',
 
   'documents.category.BENEFITS': 'Benefits',
   'documents.category.FORMS': 'Forms',

@@ -646,7 +646,7 @@ export const es: Record<Key, string> = {
   'documents.signers.tooManyText': 'Busque por nombre o ID de empleado para acortar la lista.',
   'documents.signers.chosen': 'Se eligió a la segunda persona que firma.',
   'documents.signers.notChosen': 'No se pudo elegir a la segunda persona que firma',
-  'documents.signers.notChosenText': 'Es posible que alguien ya haya firmado. La lista está al día.',
+  'documents.signers.notChosenText': 'Es posible que alguien ya haya firmado o elegido a otra persona. La lista está al día.',
 
   'documents.category.BENEFITS': 'Beneficios',
   'documents.category.FORMS': 'Formularios',

@@ -1,6 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { Conversation } from '../conversation/conversation';
@@ -17,8 +17,8 @@ test('what others have written in an article is only read: its links lead outsid
   });
   const opened = { opener: window } as unknown as Window;
   const open = vi.spyOn(window, 'open').mockReturnValue(opened);
-  await page.getByRole('button', { name: 'Your pay' }).click();
-  await page.getByRole('button', { name: /^Read your check stub/ }).click();
+  await button('Your pay').click();
+  await button(/^Read your check stub/).click();
   await page.getByRole('link', { name: 'this' }).click();
   expect([open.mock.calls, opened.opener]).toEqual([[['https://other.example/a', '_blank']], null]);
   const text = page.getByText('your tasks').element().closest('div')!;
@@ -34,10 +34,10 @@ test('what others have written in an article is only read: its links lead outsid
 test('a guide shows one of its articles at a time, and leads back to the search as it was', async () => {
   await openApplication(manifest, 'HLP_CTR_ADM');
   await page.getByRole('searchbox').fill('begin a payroll');
-  await page.getByRole('button', { name: 'Search' }).click();
+  await button('Search').click();
   await page.getByText('Filters').click();
   await page.getByRole('radio', { name: 'Administrators' }).click();
-  await page.getByRole('button', { name: /^Start a payroll/ }).click();
+  await button(/^Start a payroll/).click();
   await page.getByRole('combobox', { name: 'In this guide' }).selectOptions('Submit the payroll');
   await expect.element(page.getByRole('heading', { name: 'Submit the payroll', level: 2 })).toBeVisible();
   await page.getByText('Back').click();
@@ -50,8 +50,8 @@ test('topics lead to their articles also where a service names nothing but the t
   const all = await helpCenter.categories();
   vi.spyOn(helpCenter, 'categories').mockResolvedValue(all.map(({ id, name, icon }) => ({ id, name, icon })));
   await openApplication(manifest, 'HLP_CTR_ADM');
-  await page.getByRole('button', { name: 'Your pay' }).click();
-  await expect.element(page.getByRole('button', { name: /^Read your check stub/ })).toBeVisible();
+  await button('Your pay').click();
+  await expect.element(button(/^Read your check stub/)).toBeVisible();
 });
 
 test('the assistant is offered until it is known that the firm has none', async () => {
@@ -66,5 +66,5 @@ test('the assistant is offered until it is known that the firm has none', async 
 test('blanks are no search', async () => {
   await openApplication(manifest, 'HLP_CTR_ADM');
   await page.getByRole('searchbox').fill('  ');
-  await expect.element(page.getByRole('button', { name: 'Search' })).toHaveAttribute('aria-disabled', 'true');
+  await expect.element(button('Search')).toHaveAttribute('aria-disabled', 'true');
 });

@@ -1,17 +1,10 @@
-import type { ReactNode } from 'react';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { draw } from '@vandrel/framework/fixtures';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Conversation } from '../conversation/conversation';
 import type { Activity } from '../records/chat';
 import { Composer } from './composer';
 import { ChatMessageList } from './messages';
-
-function draw(view: ReactNode) {
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
-  root.render(view);
-}
 
 test('a message that makes no sense takes none of the others away', async () => {
   const said = (at: number, text: string, more: object = {}) =>
@@ -24,7 +17,7 @@ test('a message that makes no sense takes none of the others away', async () => 
 
 test('a pasted picture goes as a file, but not the one that cells of a spreadsheet bring', async () => {
   const say = vi.fn();
-  draw(<Composer conversation={{ outgoing: [], say } as unknown as Conversation} field={null} isDisabled={false} testId="chat" />);
+  draw(<Composer conversation={{ outgoing: [], say } as never} field={null} isDisabled={false} testId="chat" />);
   const field = page.getByRole('textbox');
   await field.click();
   for (const [name, text] of [['cells.png', '40'], ['screen.png']] as const) {
@@ -40,7 +33,7 @@ test('a pasted picture goes as a file, but not the one that cells of a spreadshe
 
 test('files that are left out are named, also once the others have gone', async () => {
   const say = vi.fn();
-  draw(<Composer conversation={{ outgoing: [], say } as unknown as Conversation} field={null} isDisabled={false} testId="chat" />);
+  draw(<Composer conversation={{ outgoing: [], say } as never} field={null} isDisabled={false} testId="chat" />);
   await expect.element(page.getByRole('textbox')).toBeVisible();
   const clipboardData = new DataTransfer();
   for (const name of ['scan.pdf', 'empty.pdf', 'nothing.jpg']) clipboardData.items.add(new File(name === 'scan.pdf' ? ['1'] : [], name));

@@ -110,7 +110,7 @@ test('a reprint needs people, a year and, by mail, an address: one that the comp
     await search.fill('a');
     await userEvent.keyboard('{Enter}');
   }
-  const pills = page.getByRole('button', { name: /^Remove / });
+  const pills = button(/^Remove /);
   expect(pills.elements()).toHaveLength(5);
   await button('show 2 more').click();
   expect(pills.elements()).toHaveLength(7);
@@ -146,14 +146,14 @@ test('what support has said can be asked for once more; whoever goes back finds 
   const search = page.getByRole('searchbox');
   await search.fill('accountant');
   conditions.add({ address: '/company/', status: 500 });
-  await page.getByRole('button', { name: /accountant/ }).click();
+  await button(/accountant/).click();
   await button('Retry').click();
   await expect.element(page.getByText(/Try again later/)).toBeVisible();
   await expect.element(page.getByText('Our accountant can’t open reports')).toBeVisible();
   conditions.clear();
   await page.getByRole('link', { name: 'Support tickets' }).click();
   await expect.element(search).toHaveValue('accountant');
-  await page.getByRole('button', { name: /accountant/ }).click();
+  await button(/accountant/).click();
   await expect.element(page.getByText(/Please have her sign in again/)).toBeVisible();
 });
 
@@ -163,7 +163,7 @@ test('a ticket without a valid date stands among the others, and can be read', a
     for (const ticket of answer.tickets ?? [answer]) if (/accountant/.test(ticket.title)) ticket.createdDate = 'soon';
   });
   await expect.element(page.getByRole('row', { name: /accountant/ })).toHaveTextContent('—');
-  await page.getByRole('button', { name: /accountant/ }).click();
+  await button(/accountant/).click();
   await expect.element(page.getByText(/Please have her sign in again/)).toBeVisible();
 });
 
@@ -174,7 +174,7 @@ test('where a service tells nothing of replies, nobody reads that there are none
     delete (answer.content ?? answer).supportHistory;
     isRead = true;
   });
-  await page.getByRole('button', { name: /accountant/ }).click();
+  await button(/accountant/).click();
   await expect.poll(() => isRead).toBe(true);
   await expect.element(page.getByText('Created by')).toBeVisible();
   await expect.element(page.getByText(/Please have her sign in again|No replies yet/)).not.toBeInTheDocument();
@@ -187,7 +187,7 @@ test('a ticket’s company may be told by its name alone', async () => {
       ticket.associatedClient = ticket.associatedClient.name;
   });
   tellChange(TICKETS);
-  await page.getByRole('button', { name: /accountant/ }).click();
+  await button(/accountant/).click();
   await expect.element(page.getByText('Juniper & Finch Bakery')).toBeVisible();
   await expect.element(page.getByText(/Please have her sign in again/)).toBeVisible();
 });

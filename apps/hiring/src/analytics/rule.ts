@@ -57,7 +57,6 @@ export const modeOf = (isEdit: boolean) =>
 export const originOf = (isCopy: boolean) => (isCopy ? 'Duplicate Existing Job Posting' : 'Add New Job Posting');
 
 export const yesOrNo = (flag: boolean | undefined) => (flag ? 'Yes' : 'No');
-export const outcome = (isDone: boolean) => (isDone ? 'Success' : 'Fail');
 /** "3 Candidates". */
 export const counted = (count: number | undefined, things: string) => `${count ?? 0} ${things}`;
 /** "FULL_TIME" as "Full Time". */

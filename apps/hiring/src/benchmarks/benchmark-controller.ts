@@ -1,5 +1,5 @@
 import { Action } from '@vandrel/framework/action';
-import { DataError } from '@vandrel/framework/errors';
+import { DataError, isRefusal } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
@@ -82,15 +82,14 @@ export class BenchmarkController {
     void this.loadApplication();
   }
 
-  /** With a credit at hand the job shows at once. */
+  /** With a credit at hand the job shows at once, and so does one that has its own: a colleague may have used the last one for it. */
   private async request(job: RequestedJob) {
     this.job = job;
     try {
-      await this.balance.again();
-      if (this.balance.state === 'failed') throw this.balance.error;
-      if (this.balance.value === 0 && !this.accounts.mayHaveCredit(this.company.caid, job)) this.go('buyCredits');
-      else await this.use(job);
+      await this.use(job);
     } catch (error) {
+      await this.balance.again();
+      if (this.balance.value === 0 && isRefusal(error)) return this.go('buyCredits');
       Tracker.errors.log(error);
       this.deny('benchmarks.useFailed');
     }
@@ -107,7 +106,7 @@ export class BenchmarkController {
       Tracker.errors.log(error);
       this.deny('buyCreditsFailed');
       void this.balance.again();
-      void this.price.again();
+      void this.price.replace();
     }
     this.go('benchmarks');
   }

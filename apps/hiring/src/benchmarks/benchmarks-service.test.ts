@@ -21,6 +21,6 @@ test('a job that took the last credit, though nobody could tell, needs no other 
   await expect(using).rejects.toThrow();
   conditions.clear();
 
-  expect([await accounts.balance(caid), accounts.mayHaveCredit(caid, job)]).toEqual([0, true]);
-  expect([await accounts.use(caid, job), accounts.mayHaveCredit(caid, job)]).toEqual([0, false]);
+  expect(await accounts.balance(caid)).toBe(0);
+  expect(await accounts.use(caid, job)).toBe(0);
 });

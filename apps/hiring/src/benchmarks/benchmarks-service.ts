@@ -64,8 +64,6 @@ export interface RequestedJob {
 export class BenchmarkAccounts {
   static readonly registeredName = 'HrBenchmarkAccounts';
   private readonly orders = new Map<string, { requestId: string; entry: SingleEntry }>();
-  /** Jobs that may have their credit, though its answer was lost. */
-  private readonly unanswered = new Set<string>();
 
   async terms(caid: string): Promise<BenchmarkTerms> {
     const found = await remote.terms({ caid });
@@ -97,16 +95,11 @@ export class BenchmarkAccounts {
     this.orders.delete(caid);
   }
 
-  mayHaveCredit = (caid: string, { jobId }: RequestedJob): boolean => this.unanswered.has(`${caid} ${jobId}`);
-
-  /** Answers how many are left. Sent again, a job takes no second one. */
-  async use(caid: string, job: RequestedJob): Promise<number> {
-    const { jobId: visierJobId, jobName: visierJobTitle } = job;
+  /** Answers how many are left. A job takes one, however often and by whomever it is asked for: the service knows which have theirs. */
+  async use(caid: string, { jobId: visierJobId, jobName: visierJobTitle }: RequestedJob): Promise<number> {
     const before = await this.balance(caid);
-    if (before === 0 && !this.mayHaveCredit(caid, job)) throw new DataError('There is no credit left.');
     let after: number | undefined;
-    const entry = new SingleEntry();
-    const using = entry.send(
+    await new SingleEntry().send(
       async () => {
         after = balanceOf(await remote.use({ caid }, { caid, visierJobId, visierJobTitle }));
       },
@@ -115,7 +108,6 @@ export class BenchmarkAccounts {
         return after < before;
       },
     );
-    await using.finally(() => this.unanswered[entry.isInDoubt ? 'add' : 'delete'](`${caid} ${visierJobId}`));
     return after!;
   }
 }

@@ -18,14 +18,14 @@ export const activeText = ({ active }: JobBoard): string => (active === undefine
 
 async function jobBoardOf(caid: string): Promise<JobBoard> {
   if (!(await jobs.isConnected(caid))) return { connection: 'none' };
-  jobTimings.activeJobsTileLoadStart();
+  jobTimings.beginCount();
   try {
     return { connection: 'made', active: await jobs.countActive(caid) };
   } catch (error) {
     Tracker.errors.log(error);
     return { connection: isNotConnected(error) ? 'runOut' : 'made' };
   } finally {
-    jobTimings.activeJobsTileLoadStop();
+    jobTimings.endCount();
   }
 }
 
@@ -37,7 +37,7 @@ export async function offeredBoard({ caid }: ClientSelectionItem): Promise<JobBo
   } catch (error) {
     Tracker.errors.log(error);
   }
-  jobReports.postJobTileLoad(mayPost);
+  jobReports.loadTile(mayPost);
   return mayPost ? jobBoardOf(caid) : null;
 }
 

@@ -65,11 +65,11 @@ export class CandidatesController {
 
   connect(place: Place) {
     const reports = {
-      sort: jobReports.onCandidatesSortChangeEvent,
-      select: jobReports.onCandidatesFilterSelectEvent,
-      apply: jobReports.onCandidatesFilterApplyEvent,
-      search: jobReports.searchCandidatesListEvent,
-      clear: jobReports.clearCandidatesSearchListEvent,
+      sort: jobReports.sortCandidates,
+      select: jobReports.chooseCandidateFilter,
+      apply: jobReports.applyCandidateFilters,
+      search: jobReports.searchCandidates,
+      clear: jobReports.clearCandidateSearch,
     };
     return [...this.list.connect(place), ...reportChoices(this.list, () => this.shown, reports)];
   }
@@ -78,11 +78,11 @@ export class CandidatesController {
     return shownOf(this.list, places.candidates, this.count);
   }
   readonly reportFilter = (step: 'open' | 'cancel'): void =>
-    (step === 'open' ? jobReports.onCandidatesFilterOpenEvent : jobReports.onCandidatesFilterCloseEvent)(this.shown);
+    (step === 'open' ? jobReports.openCandidateFilters : jobReports.cancelCandidateFilters)(this.shown);
   reportLeaving(cause: string | undefined): void {
     const jobs = inject(SeenJobs).of(this.of()?.caid ?? '')?.jobs.length ?? 0;
-    if (cause === 'back') jobReports.onBackButtonToJobPostingsDrawerEvent(this.shown, jobs);
-    else if (cause) jobReports.closeCandidatesListEvent(this.shown, cause);
+    if (cause === 'back') jobReports.backToJobs(this.shown, jobs);
+    else if (cause) jobReports.closeCandidates(this.shown, cause);
   }
 
   private async load({ caid, jobId: id }: CandidatesOf): Promise<readonly Row[]> {
@@ -94,7 +94,7 @@ export class CandidatesController {
     const [found, job] = await Promise.all([jobs.candidates(caid, id), finding]);
     this.count = found.length;
     if (job) this.onJob(job);
-    if (known) jobReports.openCandidatesListEvent(seen!.shown, known, found.length);
+    if (known) jobReports.openCandidates(seen!.shown, known, found.length);
     return found.map((candidate, place) => ({ ...candidate, place }));
   }
 }

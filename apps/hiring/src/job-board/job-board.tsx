@@ -31,7 +31,7 @@ const openPartner = (from: string) => void openFrom(from, { app: hiringPartner }
 
 const openPosting = () => {
   openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', {});
-  jobReports.addJobPosting();
+  jobReports.add();
 };
 
 /** In milliseconds: somebody may agree on the job board’s own site after they have given up waiting here. */
@@ -43,7 +43,7 @@ class JobBoardController {
 
   connect({ company }: Place) {
     this.company = company;
-    jobTimings.indeedTileLoadedMark();
+    jobTimings.endTile();
     return [...(company ? this.board.start(company) : []), onBroadcast(JOBS_CHANGED, () => void this.board.renew())];
   }
 }
@@ -115,10 +115,10 @@ export const Board = observer(function Board({ title, board, company, openJobs }
     // Whoever comes from here sees what there is by now.
     inject(SeenJobs).forget();
     await openJobs();
-    jobReports.onOpenJobPostings(count, text('jobs.all'));
+    jobReports.openJobs(count, text('jobs.all'));
   };
   const recent = boardPage('recent');
-  const manage = () => openOutside(recent, '_system').then(() => jobReports.manageOnIndeedFromTile(recent, true));
+  const manage = () => openOutside(recent, '_system').then(() => jobReports.manageFromTile(recent));
   return (
     <>
       <KeyFigures>

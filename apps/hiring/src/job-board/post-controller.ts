@@ -10,7 +10,7 @@ import { differenceBy } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { boardPage, mayConnect } from './board';
 import { connectBoard } from './connect-dialog';
-import { emptyJob, type JobForm, type PayField, prepareBudgetDetails, prepareJobDetails } from './job-form';
+import { emptyJob, type JobForm, noSalary, type PayField, prepareBudgetDetails, prepareJobDetails } from './job-form';
 import { isNotConnected, jobs, messagesIn } from './jobs-service';
 import type { BudgetInput, JobInput } from './records';
 import { jobReports } from './reports';
@@ -43,16 +43,19 @@ const drift = 5 * 60_000;
 const isDay = (ticks: number) => ticks > 0 && ticks % 86_400_000 === 0;
 
 export class PostJobController {
-  readonly edit = new EditForm<JobForm>({ start: emptyJob(), save: (form) => this.post(form), next: emptyJob });
+  readonly edit = new EditForm<JobForm>({
+    start: emptyJob(),
+    // An address for one is never sent as that for the other.
+    perChoice: () => ({ applyMethod: { applyAddress: '' }, hasSalary: noSalary }),
+    save: (form) => this.post(form),
+    next: emptyJob,
+  });
   readonly drawer: DrawerBase<PostJobContext> = new DrawerBase<PostJobContext>({
     forms: this.edit.form,
     isSaving: () => this.edit.isSending,
-    onAsked: ({ cause = '' }) => jobReports.jobPostingDirtyPromptEvent(cause),
-    onLeft: ({ cause = '', wasDirty }) => {
-      if (wasDirty) jobReports.addJobPostingDirtyPromptSelection(true);
-      if (!this.posted) jobReports.cancelPostAJobDrawerEvent(cause, this.stage);
-    },
-    onStayed: ({ wasDirty }) => wasDirty && jobReports.addJobPostingDirtyPromptSelection(false),
+    onAsked: ({ cause = '' }) => jobReports.asked(cause),
+    onAnswered: jobReports.answered,
+    onLeft: ({ cause = '' }) => !this.posted && jobReports.cancel(cause, this.stage),
   });
   posted: Posted | undefined = undefined;
   /** The amount that was typed last. */
@@ -101,14 +104,14 @@ export class PostJobController {
       sent = await this.entry!.save(job);
     } catch (error) {
       const errors = messagesIn(error).map((message) => ({ id: message.messageId ?? '', text: textIn(message) }));
-      jobReports.addJobPostingSaveEvent({ ...report, isPosted: false, errors });
-      for (const one of errors) jobReports.addJobPostingSaveErrorEvent(one, errors.length, error as RemoteOperationError);
+      jobReports.save({ ...report, isPosted: false, errors });
+      for (const one of errors) jobReports.showError(one, errors.length, error as RemoteOperationError);
       if (!isNotConnected(error)) throw error;
       // What somebody has written waits for it.
       if (mayConnect(company) && boardPage('connect') && (await connectBoard(company.caid))) return this.post(form);
       throw notConnected();
     }
-    jobReports.addJobPostingSaveEvent({ ...report, isPosted: true, errors: [] });
+    jobReports.save({ ...report, isPosted: true, errors: [] });
     const sponsoring = await this.sponsor(company.caid, sent.id, prepareBudgetDetails(form));
     runInAction(() => {
       this.posted = { title: sent.title, isAsFirstSent: this.isAsFirstSent, ...sponsoring };

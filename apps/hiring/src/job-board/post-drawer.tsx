@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { boardPage } from './board';
 import { applyMethods, jobTypes, payPeriods } from './codes';
-import { addressPatterns, type JobForm, noSalary, type PayField, payFault } from './job-form';
+import { addressPatterns, type JobForm, type PayField, payFault } from './job-form';
 import { type Posted, PostJobController } from './post-controller';
 import { jobReports } from './reports';
 import { SponsorCard } from './sponsor-card';
@@ -63,8 +63,6 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
   const text = useText<Key>();
   const { edit, stage } = controller;
   const isEmail = form.applyMethod === applyMethods.email;
-  // Emptied, so that an address for one is never sent as that for the other.
-  const chooseMethod = (method: string) => edit.change({ applyMethod: method as JobForm['applyMethod'], applyAddress: '' });
   return (
     <>
       <QelField {...edit.field('title')} label="jobs.title" required error="jobs.titleMissing" />
@@ -76,12 +74,7 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
 
       <fieldset>
         <legend>{text('jobs.salary')}</legend>
-        <QelCheck
-          {...edit.field('hasSalary')}
-          label="jobs.salary.show"
-          onChange={(hasSalary) => edit.change({ hasSalary, ...noSalary })}
-          className="jobs-whole"
-        />
+        <QelCheck {...edit.field('hasSalary')} label="jobs.salary.show" className="jobs-whole" />
         {form.hasSalary && (
           <div className="jobs-pair">
             <PayAmount controller={controller} form={form} field="minimumPay" label="jobs.salary.from" />
@@ -94,12 +87,7 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
       <fieldset>
         <legend>{text('jobs.apply')}</legend>
         <div className="jobs-pair jobs-whole">
-          <QelField
-            {...edit.field('applyMethod')}
-            onChange={chooseMethod}
-            label="jobs.apply.method"
-            options={optionsOf(applyMethods, 'jobs.apply')}
-          />
+          <QelField {...edit.field('applyMethod')} label="jobs.apply.method" options={optionsOf(applyMethods, 'jobs.apply')} />
           <QelField
             {...edit.field('applyAddress')}
             label={isEmail ? 'jobs.apply.EMAIL.address' : 'jobs.apply.URL.address'}
@@ -152,7 +140,7 @@ function Outcome({ posted: { title, notSponsored, maybeSponsored, isAsFirstSent 
   const [hasLeft, setHasLeft] = useState(false);
   const page = boardPage('sponsor');
   const manage = async () => {
-    jobReports.manageOnIndeedFromSuccess(page);
+    jobReports.manageFromPosted(page);
     await openOutside(page, '_system');
     setHasLeft(true);
   };

@@ -67,13 +67,13 @@ export class PostedJobsController {
 
   connect(place: Place) {
     const reports = {
-      sort: jobReports.onSortChangeEvent,
-      select: jobReports.onFilterSelectEvent,
-      apply: jobReports.onFilterApplyEvent,
-      search: jobReports.searchJobPostingsDrawerEvent,
-      clear: jobReports.clearJobPostingsListSearchEvent,
-      sortStart: jobTimings.postedJobsSortStart,
-      sortStop: jobTimings.postedJobsSortStop,
+      sort: jobReports.sort,
+      select: jobReports.chooseFilter,
+      apply: jobReports.applyFilters,
+      search: jobReports.search,
+      clear: jobReports.clearSearch,
+      sortStart: jobTimings.beginSort,
+      sortStop: jobTimings.endSort,
     };
     return [...this.list.connect(place), ...reportChoices(this.list, () => this.shown, reports)];
   }
@@ -93,14 +93,14 @@ export class PostedJobsController {
     inject(SeenJobs).keep({ ...this.loaded, shown: this.shown });
   }
   readonly reportFilter = (step: 'open' | 'cancel'): void =>
-    (step === 'open' ? jobReports.onFilterOpenEvent : jobReports.onFilterCloseEvent)(this.shown);
+    (step === 'open' ? jobReports.openFilters : jobReports.cancelFilters)(this.shown);
   post(): void {
-    jobReports.jobPostingsAddNewJob(this.shown);
+    jobReports.addFromList(this.shown);
     openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', { stage: places.drawer });
   }
 
   private async load({ caid }: ClientSelectionItem): Promise<readonly PostedJob[]> {
-    jobTimings.postedJobsDrawerLoadStart();
+    jobTimings.beginList();
     try {
       const seen = this.hasLoaded ? undefined : inject(SeenJobs).take(caid);
       this.hasLoaded = true;
@@ -108,7 +108,7 @@ export class PostedJobsController {
       this.loaded = { caid, jobs: found };
       return found;
     } finally {
-      jobTimings.postedJobsDrawerLoadStop();
+      jobTimings.endList();
     }
   }
 }

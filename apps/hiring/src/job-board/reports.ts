@@ -1,4 +1,4 @@
-import { analytics, stringType } from '@vandrel/framework/analytics';
+import { analytics, outcome, stringType } from '@vandrel/framework/analytics';
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { candidateStatuses, jobStatuses } from './codes';
 import type { Candidate, PostedJob } from './records';
@@ -85,14 +85,14 @@ export interface PostedReport {
 
 /** What is done with a company’s job postings. */
 export const jobReports = analytics(common, {
-  postJobTileLoad: (isOffered: boolean) => ({
+  loadTile: (isOffered: boolean) => ({
     action: 'Tile Load',
     label: 'Post a Job',
     32: dashboard,
-    33: isOffered ? 'Success' : 'Fail',
+    33: outcome(isOffered),
     107: 'Indeed Tile',
   }),
-  addJobPosting: {
+  add: {
     action: 'Add Job Posting: Initiate',
     label: 'Open Post a Job Drawer',
     32: dashboard,
@@ -101,7 +101,7 @@ export const jobReports = analytics(common, {
     185: 'HR Stage Tile',
     ...workflow,
   },
-  onOpenJobPostings: (activeJobsCount: string, splitTileText: string) => ({
+  openJobs: (activeJobsCount: string, splitTileText: string) => ({
     action: 'Tile Navigation',
     label: 'Open Job Postings Drawer',
     32: dashboard,
@@ -111,18 +111,18 @@ export const jobReports = analytics(common, {
     107: 'Indeed Tile',
     170: splitTileText,
   }),
-  manageOnIndeedFromTile: (url: string, isConnected: boolean) => ({
+  manageFromTile: (url: string) => ({
     action: 'Tile Navigation',
     label: `${category}: Open Indeed`,
     32: `${category}: ${dashboard}: Indeed Tile`,
     34: 'Tile',
     92: url,
     107: 'Indeed Tile',
-    147: isConnected,
+    147: true,
     170: 'Manage on Indeed',
     185: 'HR Stage Tile',
   }),
-  manageOnIndeedFromSuccess: (url: string) => ({
+  manageFromPosted: (url: string) => ({
     action: 'Open Indeed',
     label: 'Manage Job Postings in Indeed',
     32: `${addDrawer}: Confirmation`,
@@ -133,7 +133,7 @@ export const jobReports = analytics(common, {
     ...workflow,
   }),
 
-  jobPostingsAddNewJob: (shown: ListShown<PostedJob>) => ({
+  addFromList: (shown: ListShown<PostedJob>) => ({
     ...jobsListed(shown),
     action: 'Add Job Posting: Initiate',
     label: 'Open Post a Job Drawer',
@@ -144,52 +144,52 @@ export const jobReports = analytics(common, {
     185: 'Job Postings Drawer',
     ...workflow,
   }),
-  onSortChangeEvent: (shown: ListShown<PostedJob>) => ({
+  sort: (shown: ListShown<PostedJob>) => ({
     ...jobsListed(shown),
     action: 'Sort Job Postings',
     label: sortOf(shown, ':'),
   }),
-  onFilterOpenEvent: (shown: ListShown<PostedJob>) => ({ ...jobsListed(shown), ...opened, action: 'Filter Job Postings: Initiate' }),
-  onFilterCloseEvent: (shown: ListShown<PostedJob>) => ({
+  openFilters: (shown: ListShown<PostedJob>) => ({ ...jobsListed(shown), ...opened, action: 'Filter Job Postings: Initiate' }),
+  cancelFilters: (shown: ListShown<PostedJob>) => ({
     ...jobsListed(shown),
     ...cancelled(shown),
     action: 'Filter Job Postings: Cancel',
   }),
-  onFilterSelectEvent: (shown: ListShown<PostedJob>, value: string, isOn: boolean, count: number) => ({
+  chooseFilter: (shown: ListShown<PostedJob>, value: string, isOn: boolean, count: number) => ({
     ...jobsListed(shown),
     ...selected(value, isOn, count),
     action: 'Filter Job Postings: Selections',
   }),
-  onFilterApplyEvent: (shown: ListShown<PostedJob>) => ({
+  applyFilters: (shown: ListShown<PostedJob>) => ({
     ...jobsListed(shown),
     ...applied(shown, shown.filters.join(',')),
     action: 'Filter Job Postings: Apply',
   }),
-  searchJobPostingsDrawerEvent: (shown: ListShown<PostedJob>) => ({
+  search: (shown: ListShown<PostedJob>) => ({
     ...jobsListed(shown),
     action: 'Search Job Postings List',
     label: stringType(shown.search),
     65: shown.rows.length,
   }),
-  clearJobPostingsListSearchEvent: (shown: ListShown<PostedJob>) => ({
+  clearSearch: (shown: ListShown<PostedJob>) => ({
     ...jobsListed(shown),
     action: 'Clear Job Postings List Search',
     label: '',
     122: 'Search / Filter Present: Yes',
   }),
-  closeJobPostingsDrawerEvent: (shown: ListShown<PostedJob>, closedBy: string) => ({
+  closeJobs: (shown: ListShown<PostedJob>, closedBy: string) => ({
     ...jobsListed(shown),
     action: 'Sub-Navigation',
     label: 'Close Job Postings Drawer',
     34: closedBy,
   }),
-  closeJobPostingsEvent: (shown: ListShown<PostedJob>) => ({
+  leaveJobs: (shown: ListShown<PostedJob>) => ({
     ...jobsListed(shown),
     action: 'Sub-Navigation',
     label: 'Return to Human Resources Stage',
     34: 'back',
   }),
-  openCandidatesListEvent: (shown: ListShown<PostedJob>, job: PostedJob, candidates: number) => ({
+  openCandidates: (shown: ListShown<PostedJob>, job: PostedJob, candidates: number) => ({
     ...jobsListed(shown),
     action: 'View Candidates List',
     label: 'Open Candidates Drawer',
@@ -202,49 +202,49 @@ export const jobReports = analytics(common, {
     154: `${countOf(shown.rows, active)} Active, ${countOf(shown.rows, paused)} Paused, ${countOf(shown.rows, closed)} Closed, `,
     170: job.title,
   }),
-  onCandidatesSortChangeEvent: (shown: ListShown<Candidate>) => ({
+  sortCandidates: (shown: ListShown<Candidate>) => ({
     ...candidatesListed(shown),
     action: 'Sort Candidates',
     label: sortOf(shown, ':'),
   }),
-  onCandidatesFilterOpenEvent: (shown: ListShown<Candidate>) => ({
+  openCandidateFilters: (shown: ListShown<Candidate>) => ({
     ...candidatesListed(shown),
     ...opened,
     action: 'Filter Candidates: Initiate',
   }),
-  onCandidatesFilterCloseEvent: (shown: ListShown<Candidate>) => ({
+  cancelCandidateFilters: (shown: ListShown<Candidate>) => ({
     ...candidatesListed(shown),
     ...cancelled(shown),
     action: 'Filter Candidates: Cancel',
   }),
-  onCandidatesFilterSelectEvent: (shown: ListShown<Candidate>, value: string, isOn: boolean, count: number) => ({
+  chooseCandidateFilter: (shown: ListShown<Candidate>, value: string, isOn: boolean, count: number) => ({
     ...candidatesListed(shown),
     ...selected(value, isOn, count),
     action: 'Filter Candidates: Selections',
   }),
-  onCandidatesFilterApplyEvent: (shown: ListShown<Candidate>) => ({
+  applyCandidateFilters: (shown: ListShown<Candidate>) => ({
     ...candidatesListed(shown),
     ...applied(shown, criteriaOf(shown)),
     action: 'Filter Candidates: Apply',
   }),
-  searchCandidatesListEvent: (shown: ListShown<Candidate>) => ({
+  searchCandidates: (shown: ListShown<Candidate>) => ({
     ...candidatesListed(shown),
     action: 'Search Candidates List',
     label: stringType(shown.search),
     65: `${shown.rows.length} Candidates`,
   }),
-  clearCandidatesSearchListEvent: (shown: ListShown<Candidate>) => ({
+  clearCandidateSearch: (shown: ListShown<Candidate>) => ({
     ...candidatesListed(shown),
     action: 'Clear Candidates List Search',
     label: '',
   }),
-  closeCandidatesListEvent: (shown: ListShown<Candidate>, closedBy: string) => ({
+  closeCandidates: (shown: ListShown<Candidate>, closedBy: string) => ({
     ...candidatesListed(shown),
     action: 'Sub-Navigation',
     label: 'Close Candidates Drawer',
     34: closedBy,
   }),
-  onBackButtonToJobPostingsDrawerEvent: (shown: ListShown<Candidate>, jobs: number) => ({
+  backToJobs: (shown: ListShown<Candidate>, jobs: number) => ({
     ...candidatesListed(shown),
     action: 'Sub-Navigation',
     label: 'Back to Job Postings',
@@ -253,12 +253,12 @@ export const jobReports = analytics(common, {
     92: `${dashboard}: Job Postings Drawer`,
   }),
 
-  addJobPostingSaveEvent: ({ errors, ...job }: PostedReport) => ({
+  save: ({ errors, ...job }: PostedReport) => ({
     action: 'Add Job Posting: Save',
     label: job.hasSalary ? 'Salary Information Included' : 'Salary Information Not Included',
     metric16: errors.length,
     32: addDrawer,
-    33: job.isPosted ? 'Success' : 'Fail',
+    33: outcome(job.isPosted),
     34: 'Button',
     78: errors.length,
     79: 0,
@@ -272,7 +272,7 @@ export const jobReports = analytics(common, {
     185: job.stage,
     ...workflow,
   }),
-  addJobPostingSaveErrorEvent: ({ id, text }: PostingError, count: number, { name, causedBy }: RemoteOperationError) => ({
+  showError: ({ id, text }: PostingError, count: number, { name, causedBy }: RemoteOperationError) => ({
     action: 'Add Job Posting: Save: Error Displayed',
     label: id,
     value: 1,
@@ -287,7 +287,7 @@ export const jobReports = analytics(common, {
     89: count,
     90: name,
   }),
-  cancelPostAJobDrawerEvent: (closedBy: string, stage: string | undefined) => ({
+  cancel: (closedBy: string, stage: string | undefined) => ({
     action: 'Add Job Posting: Cancel',
     label: 'Close Post a Job Drawer',
     32: addDrawer,
@@ -296,20 +296,20 @@ export const jobReports = analytics(common, {
     185: stage,
     ...workflow,
   }),
-  jobPostingDirtyPromptEvent: (closedBy: string) => ({
+  asked: (closedBy: string) => ({
     action: 'Add Job Posting: Dirty Prompt Displayed',
     label: 'Dirty Prompt Displayed',
     32: addDrawer,
     34: closedBy,
     ...workflow,
   }),
-  addJobPostingDirtyPromptSelection: (isLeft: boolean) => ({
+  answered: (stays: boolean) => ({
     action: 'Add Job Posting: Dirty Prompt Selection',
-    label: isLeft ? 'Abandon Editing' : 'Continue Editing',
+    label: stays ? 'Continue Editing' : 'Abandon Editing',
     32: addDrawer,
     34: 'Button',
     70: "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.",
-    170: isLeft ? 'Abandon' : 'Continue',
+    170: stays ? 'Continue' : 'Abandon',
     ...workflow,
   }),
 });
@@ -418,7 +418,7 @@ const drawn = `${begun} --> Indeed Tile Loaded`;
 export const jobTimings = analytics(
   { category, label: 'Performance' },
   {
-    indeedTileLoadedMark: {
+    endTile: {
       mark: 'Indeed Tile Loaded',
       measure: drawn,
       since: begun,
@@ -426,11 +426,11 @@ export const jobTimings = analytics(
       5: 'HRC: M: 26',
       32: dashboard,
     },
-    activeJobsTileLoadStart: { start: counted },
-    activeJobsTileLoadStop: { stop: counted, ...timing(counted) },
-    postedJobsDrawerLoadStart: { start: loaded },
-    postedJobsDrawerLoadStop: { stop: loaded, ...timing(loaded) },
-    postedJobsSortStart: { start: sorted },
-    postedJobsSortStop: { stop: sorted, ...timing(sorted) },
+    beginCount: { start: counted },
+    endCount: { stop: counted, ...timing(counted) },
+    beginList: { start: loaded },
+    endList: { stop: loaded, ...timing(loaded) },
+    beginSort: { start: sorted },
+    endSort: { stop: sorted, ...timing(sorted) },
   },
 );

@@ -22,7 +22,7 @@ export function PostedJobsView({ Header, open }: Hosted) {
   const posted = useController(() => new PostedJobsController(places.view));
   return (
     <>
-      <Header titleKey="jobs.all" actions={<PostButton posted={posted} />} onBack={() => jobReports.closeJobPostingsEvent(posted.shown)} />
+      <Header titleKey="jobs.all" actions={<PostButton posted={posted} />} onBack={() => jobReports.leaveJobs(posted.shown)} />
       <PostedJobs posted={posted} onOpen={({ id }) => void open('pjCandidateJobsView', id)} />
     </>
   );
@@ -52,9 +52,7 @@ export function CandidatesView({ Header, of: jobId = '' }: Hosted) {
 export function PostedJobsDrawer() {
   const text = useText<Key>();
   const posted = useController(() => new PostedJobsController(places.drawer));
-  const drawer = useController(
-    () => new DrawerBase({ onLeft: ({ cause }) => cause && jobReports.closeJobPostingsDrawerEvent(posted.shown, cause) }),
-  );
+  const drawer = useController(() => new DrawerBase({ onLeft: ({ cause }) => cause && jobReports.closeJobs(posted.shown, cause) }));
   const open = ({ id, title }: PostedJob) =>
     void drawer.open('vandrel.app.humanresources.drawers.pjCandidateJobsDrawer', { jobId: id, jobTitle: title });
   return (

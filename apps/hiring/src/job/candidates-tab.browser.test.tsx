@@ -1,5 +1,5 @@
 import { Tracker } from '@vandrel/framework/tracking';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -10,12 +10,12 @@ test('what somebody does with hundreds of candidates is reported step by step, a
   const [{ posting }] = world.book('postings', 'A10120').applications as [any];
   await page.getByText(posting.details.title, { exact: true }).first().click();
   await expect.element(page.getByRole('columnheader', { name: 'Resume' })).toBeVisible();
-  const next = page.getByRole('button', { name: 'Next page' });
+  const next = button(/next page/i);
   await next.click();
   await next.click();
   await page.getByRole('columnheader', { name: 'Candidate' }).getByRole('button').click();
   await page.getByLabelText('Per page').selectOptions('100');
-  await page.getByRole('button', { name: /Phone call/ }).click();
+  await button(/Phone call/).click();
   await page.getByRole('searchbox').fill('xyz');
   await vi.waitFor(() => expect(fired.mock.calls.map(([name]) => name)).toContain('Search Candidates List'), { timeout: 3000 });
   const steps = /Page|Pagination|Candidates/;

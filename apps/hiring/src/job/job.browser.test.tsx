@@ -1,5 +1,4 @@
 import { tellChange } from '@vandrel/framework/eventing';
-import { Tracker } from '@vandrel/framework/tracking';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -12,7 +11,6 @@ import { HIRING_PREFERENCES } from '../preferences/client';
 const tab = (name: string) => page.getByRole('tab', { name });
 
 async function openJob(title: string, username = 'admin', withoutOurs = false) {
-  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
   const visitor = await openApplication(manifest, 'HIRING', username, 'A10071');
   if (withoutOurs) visitor.conditions.add({ address: '/jobPosting', withoutOurs });
   await page.getByText(title, { exact: true }).click();
@@ -20,8 +18,7 @@ async function openJob(title: string, username = 'admin', withoutOurs = false) {
   const book = visitor.world.book('postings', 'A10071');
   const posting = book.postings.find(({ details }) => details.title === title)!;
   /** What was reported under an action: its label, its tag and where. */
-  const told = (action: string) =>
-    fired.mock.calls.flatMap(([name, record]: any[]) => (name === action ? [[record.label, record.dimension05, record.dimension32]] : []));
+  const told = (action: string) => visitor.reported(action).map(({ label, dimension05, dimension32 }) => [label, dimension05, dimension32]);
   return { ...visitor, posting, told };
 }
 
@@ -63,6 +60,20 @@ test('a job whose closing nobody has confirmed is closed, and whoever has left i
   await close('Baker, early mornings');
   await page.getByText('Driver', { exact: true }).click();
   await expect.element(page.getByRole('dialog', { name: /^Baker, early mornings: / })).toBeVisible();
+});
+
+test('whoever deletes a job that was a draft when they came reads how many have applied since', async () => {
+  const { world } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  await expect.element(button('Options for Bookkeeper')).toBeVisible();
+  const { applications, postings } = world.book('postings', 'A10071');
+  const [application] = applications;
+  const { posting } = application!;
+  application!.posting = postings.find(({ details }) => details.title === 'Bookkeeper')!;
+  await button('Options for Bookkeeper').click();
+  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await expect.element(page.getByText('“Bookkeeper” will be deleted with all of its applications: 1.', { exact: false })).toBeVisible();
+  await button('Cancel').last().click();
+  application!.posting = posting;
 });
 
 test('where the firm’s services can’t delete a job, nobody is told that it is deleted', async () => {

@@ -1,6 +1,6 @@
 import { orGone } from '@vandrel/framework/answers';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
+import { logAndSwallow, mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { LocaleService, textBy } from '@vandrel/framework/locale';
@@ -31,11 +31,11 @@ interface Failed {
   retry(): unknown;
 }
 
-/** Copies of a job look alike: the question tells whose applications would go. */
-function questionToDelete(job: JobRow): VandrelMessageConfirmDelete {
-  const { phase, candidateCount: { total } = {} } = job;
-  const isUnused = phase === jobPhases.draft || total === 0;
-  const text: Key = isUnused ? 'hiring.delete.unused' : total ? 'hiring.delete.counted' : 'hiring.delete.text';
+/** Copies of a job look alike: the question tells whose applications would go, also of who has applied since the job was read. */
+async function questionToDelete(caid: string, job: JobRow): Promise<VandrelMessageConfirmDelete> {
+  const counts = await hiringService.counts({ caid }).catch(logAndSwallow('The question does without their number.'));
+  const total = counts && (counts[job.id]?.total ?? 0);
+  const text: Key = total === 0 ? 'hiring.delete.unused' : total ? 'hiring.delete.counted' : 'hiring.delete.text';
   return new VandrelMessageConfirmDelete('hiring.delete', text, 'hiring.delete.header', [calledJob(job), `${total ?? ''}`]);
 }
 
@@ -140,7 +140,7 @@ export class JobActions {
   async remove(job: JobRow): Promise<void> {
     const { caid, place } = this.here;
     jobEvents.askToDelete(job, place);
-    const message = questionToDelete(job);
+    const message = await questionToDelete(caid, job);
     const said = textOf(message.text as Key, ...argsOf(message));
     const { value } = await inject(INotificationService).displaySingleMessage({ message });
     if (value !== VandrelMessageConfirmDelete.DELETE) return jobEvents.keep(job, place, value === VandrelMessageConfirmDelete.CANCEL, said);

@@ -1,4 +1,5 @@
-import { at, capital, hiringEvents, jobFacts, modeOf, originOf, outcome, tag, words } from '../analytics/rule';
+import { outcome } from '@vandrel/framework/analytics';
+import { at, capital, hiringEvents, jobFacts, modeOf, originOf, tag, words } from '../analytics/rule';
 import type { JobRow } from '../records';
 
 export type ToldJob = Pick<JobRow, 'id' | 'title' | 'type' | 'status'>;

@@ -1,4 +1,4 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -25,8 +25,8 @@ test('a list that doesn’t load says so, and comes with another try', async () 
   await page.getByText('Driver', { exact: true }).click();
   conditions.add({ address: '/jobPosting', status: 500 });
   await page.getByRole('link', { name: 'Jobs' }).click();
-  await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+  await expect.element(button('Try again')).toBeVisible();
   conditions.clear();
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await button('Try again').click();
   await expect.element(page.getByText('Bookkeeper')).toBeVisible();
 });

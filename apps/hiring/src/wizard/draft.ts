@@ -1,3 +1,4 @@
+import { reported } from '@vandrel/framework/analytics';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { isRefusal, logAndSwallow, objection } from '@vandrel/framework/errors';
 import { onLeftAlone } from '@vandrel/framework/eventing';
@@ -186,13 +187,7 @@ export class Draft {
         { ...this.edit!.value, id: this.stored!.id, template: this.template?.name, isCopy: this.isCopy },
         isDone,
       );
-    try {
-      await (isDraft ? this.publish() : this.store('review'));
-      report(true);
-    } catch (error) {
-      report(false);
-      throw error;
-    }
+    await reported(isDraft ? this.publish() : this.store('review'), report);
     if (isDraft) void toast('posting.isPublished');
   }
 
@@ -342,10 +337,8 @@ export class Draft {
     const { shown } = this.steps;
     if (!shown) return;
     wizardEvents.ask(!this.isDraft, shown.id);
-    answer.then(
-      () => wizardEvents.abandon(!this.isDraft, shown.id),
-      () => wizardEvents.stay(!this.isDraft, shown.id),
-    );
+    const report = (stays: boolean) => () => wizardEvents.answer(!this.isDraft, shown.id, stays);
+    answer.then(report(false), report(true));
   }
 }
 

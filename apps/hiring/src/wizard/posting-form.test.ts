@@ -1,10 +1,9 @@
 import { expect, test } from 'vitest';
-import type { JobPosting } from '../records';
 import { draftOf, formOf } from './posting-form';
 
 test('pay that comes as numbers and a state in small letters are edited like any other', () => {
   const details = { title: 'Baker', salary: { minimumPay: 15.5, maximumPay: 20, payPeriod: 'HOUR' } };
-  const form = formOf({ details, state: 'closed' } as unknown as JobPosting);
+  const form = formOf({ details, state: 'closed' } as never);
   expect(draftOf(form)).toMatchObject({ details: { salary: { minimumPay: '15.5', maximumPay: '20' } }, state: 'CLOSED' });
 });
 
@@ -14,5 +13,5 @@ test.each([
   { minimumPay: '52000' },
 ])('pay stays as it is stored: %j', (salary) => {
   const details = { title: 'Baker', salary };
-  expect(draftOf(formOf({ details } as unknown as JobPosting)).details.salary).toEqual(salary);
+  expect(draftOf(formOf({ details } as never)).details.salary).toEqual(salary);
 });

@@ -1,5 +1,6 @@
+import { leaveAnswer, outcome } from '@vandrel/framework/analytics';
 import { textBy } from '@vandrel/framework/locale';
-import { at, boardToggles, counted, hiringEvents, modeOf, originOf, outcome, tag, wizardSteps, words, yesOrNo } from '../analytics/rule';
+import { at, boardToggles, counted, hiringEvents, modeOf, originOf, tag, wizardSteps, words, yesOrNo } from '../analytics/rule';
 import { jobStates } from '../codes';
 import type { PostingForm } from './posting-form';
 import type { StepId } from './steps';
@@ -195,15 +196,9 @@ export const wizardEvents = hiringEvents({
     ...question(isEdit, step, both('1860', '1981'), 'Dirty Prompt Displayed'),
     label: 'Dirty Prompt Displayed',
   }),
-  stay: (isEdit: boolean, step: StepId) => ({
-    ...question(isEdit, step, both('1861', '1982'), 'Dirty Prompt Selection'),
-    label: 'Continue Editing',
-    170: 'Stay',
-  }),
-  abandon: (isEdit: boolean, step: StepId) => ({
-    ...question(isEdit, step, both('1862', '1983'), 'Dirty Prompt Selection'),
-    label: 'Abandon Edits',
-    170: 'Leave',
+  answer: (isEdit: boolean, step: StepId, stays: boolean) => ({
+    ...question(isEdit, step, stays ? both('1861', '1982') : both('1862', '1983'), 'Dirty Prompt Selection'),
+    ...leaveAnswer(stays),
   }),
 
   saveForLater: (isEdit: boolean, step: StepId, isCopy: boolean, isDone: boolean) => ({

@@ -1,4 +1,4 @@
-import { analytics, type Dimensions } from '@vandrel/framework/analytics';
+import { analytics, type Dimensions, outcome } from '@vandrel/framework/analytics';
 import { category, common, dashboard } from './areas';
 
 export interface EventCounts {
@@ -16,7 +16,7 @@ const tileLoad = (isMainDashboard: boolean, isSuccess: boolean): Dimensions & { 
   action: 'Tile Load',
   category: isMainDashboard ? 'Asset Load' : category,
   32: locationOf(isMainDashboard),
-  33: isSuccess ? 'Success' : 'Fail',
+  33: outcome(isSuccess),
 });
 
 const toReport = (isMainDashboard: boolean, tile: string, steps: string, report: string) => {
@@ -120,19 +120,18 @@ export const cardTimings = analytics(
   {
     begin: { mark: begun },
     beginDemographics: { mark: `${begun} --> Demographics Tile Load Init` },
-    dashboardUpcomingEventsCardLoadedMark: (counts: EventCounts) => ({
+    endEvents: (counts: EventCounts) => ({
       ...cardLoaded('Performance Reviews Card Loaded', 13, `${begun} -->Upcoming Events Card Loaded`),
       154: countsOf(counts),
     }),
-    headcountAndTurnoverLoad: (headcount: boolean) =>
-      headcount ? cardLoaded('Headcount Tile Loaded', 21) : cardLoaded('Turnover Tile Loaded', 23),
-    connectTileLoadedMark: () => ({
+    endFigures: (headcount: boolean) => (headcount ? cardLoaded('Headcount Tile Loaded', 21) : cardLoaded('Turnover Tile Loaded', 23)),
+    endOffers: () => ({
       ...cardLoaded('Connect Tile Loaded', 27),
       category: 'CONNECT',
       label: `${begun} --> Connect Tile Loaded`,
       variable: 'Connect Tile Loaded',
     }),
-    demographicsCardLoaded: () => ({
+    endDemographics: () => ({
       ...cardLoaded('Demographics Card Loaded', 19, `${begun} --> Demographics Tile Loaded`),
       since: `${begun} --> Demographics Tile Load Init`,
     }),

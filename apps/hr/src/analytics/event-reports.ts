@@ -1,4 +1,4 @@
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, outcome } from '@vandrel/framework/analytics';
 import { calendar, category, common, type EventLabel } from './areas';
 
 /** The kinds that somebody has chosen to see, by their names. */
@@ -201,11 +201,11 @@ export const eventReports = analytics(common, {
     34: 'Checkbox',
     75: isChecked,
   }),
-  save: (label: EventLabel, action: string, status: string, shape: EventShape) => ({
+  save: (label: EventLabel, action: string, isDone: boolean, shape: EventShape) => ({
     action: `${label} Custom Event: Save`,
     label: `Custom Event ${action}`,
     32: pathOf(label),
-    33: status,
+    33: outcome(isDone),
     34: 'Button',
     62: shape.fieldsChanged,
     ...shapeOf(shape),
@@ -266,20 +266,20 @@ export const eventTimings = analytics(
   { category, label: 'Performance' },
   {
     begin: { mark: calendarBegun },
-    calendarInitialLoadedMark: {
+    end: {
       mark: 'HRC Fallout Calendar Loaded',
       measure: 'HRC Calendar Initialized --> HRC Fallout Calendar Loaded',
       since: calendarBegun,
       variable: 'HRC Calendar Initialized --> HRC Fallout Calendar Loaded',
       31: 'HR Center',
     },
-    hrcCustomEventsManagementInitMark: { mark: management },
-    customEventManagementCompleteMark: (eventId: number, status: 'DELETED') => ({
+    beginDeletion: { mark: management },
+    endDeletion: (eventId: number) => ({
       mark: 'HRC Calendar Custom Event Management Complete',
       measure: 'HRC Custom Event Management Init --> HRC Custom Management Completed',
       since: management,
       variable: 'HRC Custom Event Management Init --> HRC Custom Management Completed',
-      5: `${eventId}--> ${status}`,
+      5: `${eventId}--> DELETED`,
     }),
   },
 );

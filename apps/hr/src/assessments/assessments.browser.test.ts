@@ -201,6 +201,24 @@ test('peers are chosen for everybody in a review, also where the service doesnâ€
   await expect.element(page.getByRole('listitem').filter({ hasText: 'Anika Chowdhury' })).toBeVisible();
 });
 
+test('a peer who starts before it is saved that they are taken out stays, with what they have written', async () => {
+  const { alter, sent } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
+  let AssessmentStatusId = 1;
+  alter('peer-assignments', ({ content }) => {
+    const reviewers = { WEIdsStatuses: ['W1000', 'W1003'].map((ReviewerWEId) => ({ ReviewerWEId, AssessmentStatusId })) };
+    for (const { review } of content) review.definitions.peer.revieweeToReviewers = [{ revieweeWEId: 'W1002', reviewers }];
+  });
+  await page.getByRole('tab', { name: 'Assigned to me' }).click();
+  await button(/^Working together/).click();
+  await button('Edit').click();
+  await page.getByRole('option', { name: /Marisol Alvarez/ }).click();
+  await button('Apply').click();
+  AssessmentStatusId = 2;
+  await button('Save').click();
+  await expect.poll(() => sent('/peers')).toHaveLength(1);
+  expect(sent('/peers')[0][0].reviewers.WEIds).toEqual(['W1000', 'W1003']);
+});
+
 test('whoever adds a peer keeps those who have started, and those whom they canâ€™t see', async () => {
   const { alter, sent } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
   const started = 'W1000';

@@ -30,10 +30,10 @@ interface Found {
   isComplete: boolean;
 }
 async function latestOf(caid: string, weid: string): Promise<Found> {
-  assessmentTimings.performanceTileInitMark();
+  assessmentTimings.beginTile();
   const [active] = await assessments.reviewsOf(caid, weid, 'Active');
   const review = active ?? (await assessments.reviewsOf(caid, weid, 'Past', true))[0];
-  assessmentTimings.performanceTileCompletedMark();
+  assessmentTimings.endTile();
   return { review, isComplete: !active };
 }
 

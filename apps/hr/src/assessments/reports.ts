@@ -1,5 +1,5 @@
 import { daysBetween, today } from '@vandrel/core/day';
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, outcome } from '@vandrel/framework/analytics';
 import { category, common } from '../analytics/areas';
 import type {
   AnsweredSection,
@@ -17,7 +17,6 @@ import { capital, kindWord, questionSummary, reviewersWord, weighting } from '..
 const performance = `${category}: Performance`;
 const details = `${performance}: Employee Performance Review`;
 const reviewCount = (count: number) => `${count} ${count === 1 ? 'Review' : 'Reviews'}`;
-const result = (isDone: boolean) => (isDone ? 'Success' : 'Fail');
 
 const frequencies: Partial<Record<ScheduleType | 'ongoing', string>> = {
   instance: 'One Time',
@@ -70,14 +69,14 @@ export const assessmentReports = analytics(common, {
     action: 'Tile Load',
     label: 'Assign Peer Review',
     32: dashboard,
-    33: result(isDone),
+    33: outcome(isDone),
     93: count,
   }),
   toAcknowledgeLoaded: (pageOfOrigin: string, isDone: boolean, count: number) => ({
     action: 'Tile Load',
     label: 'Reviews to Acknowledge',
     32: pageOfOrigin,
-    33: result(isDone),
+    33: outcome(isDone),
     93: reviewCount(count),
     107: 'Reviews to Acknowledge Card',
   }),
@@ -163,7 +162,7 @@ export const assessmentReports = analytics(common, {
     action: 'Reopen Performance Review',
     label: capital(one.reviewType),
     ...completedFacts(one),
-    33: result(isDone),
+    33: outcome(isDone),
     77: 'weid',
     147: one.status,
     170: 'Reopen',
@@ -180,7 +179,7 @@ export const assessmentReports = analytics(common, {
     action: 'Acknowledge Performance Review',
     label: hasComment ? 'Comment Included' : 'Comment Not Included',
     32: `${details}: Manager Review Details`,
-    33: result(isDone),
+    33: outcome(isDone),
     68: `${days} Days until Acknowledgment Due`,
     75: title,
     107: 'Review Details Drawer',
@@ -269,8 +268,8 @@ const tileLoad = 'Talent Dashboard: Load Performance Management';
 export const assessmentTimings = analytics(
   { category, label: 'Performance' },
   {
-    assignedToMeStart: { start: assigned },
-    assignedToMeStop: (isAdministrator: boolean, count: number) => ({
+    beginList: { start: assigned },
+    endList: (isAdministrator: boolean, count: number) => ({
       stop: assigned,
       variable: assigned,
       31: 'HR Center',
@@ -278,23 +277,23 @@ export const assessmentTimings = analytics(
       93: `${count} Reviews`,
       99: `${count} Reviews`,
     }),
-    prAssessmentSubmittedStartMark: { start: submit },
-    prAssessmentSubmittedStopMark: (place: string, header: string, count: number, isDone: boolean, guid: string, button: string) => ({
+    beginSubmission: { start: submit },
+    endSubmission: (place: string, header: string, count: number, isDone: boolean, guid: string) => ({
       stop: submit,
       variable: submit,
       5: 'HRC: M: 7',
       31: 'HR Center',
       32: place,
-      33: result(isDone),
+      33: outcome(isDone),
       34: 'Button',
       92: `${performance}: Assigned to Me`,
       93: `${count} Questions`,
       107: header,
       167: guid,
-      170: button,
+      170: 'Yes, Submit',
     }),
-    performanceTileInitMark: { mark: tile },
-    performanceTileCompletedMark: {
+    beginTile: { mark: tile },
+    endTile: {
       mark: 'Load Performance Tile Complete',
       since: tile,
       measure: tileLoad,

@@ -1,4 +1,4 @@
-import { type Day, daysBetween, today } from '@vandrel/core/day';
+import { type Day, dayOf, daysBetween, today } from '@vandrel/core/day';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { onBroadcast } from '@vandrel/framework/eventing';
@@ -87,7 +87,7 @@ export class CalendarController {
   pick(day: Date | null) {
     if (!day) return;
     calendarReports.openDateSelector();
-    this.show(monthOf(`${day.getFullYear()}-${`${day.getMonth() + 1}`.padStart(2, '0')}-01`));
+    this.show(monthOf(dayOf(day)));
   }
 
   filter(shown: readonly PeopleKind[]) {
@@ -138,7 +138,7 @@ export class CalendarController {
     // The weeks at its beginning and end show days of the months beside it.
     const isThere = value && [-1, 0, 1].some((by) => addMonths(value.around, by) === month);
     // What is on its way may be for a month that nobody looks at anymore.
-    if (!isThere || this.isLoading) void this.load.again();
+    if (!isThere || this.isLoading) void this.load.replace();
   }
 
   private take(change: EventChange) {
@@ -165,11 +165,10 @@ export class CalendarController {
         this.hidden = peopleKinds.filter((kind) => chosen[kind] === false);
       });
       this.isFirst = false;
-      eventTimings.calendarInitialLoadedMark();
+      eventTimings.end();
     }
-    const countOf = countBy(found.events, ({ type }) => type);
-    const { Birthday = 0, Anniversary = 0, NextRaise = 0, Custom = 0 } = countOf;
-    const counts = { all: found.events.length, Birthday, Anniversary, NextRaise, Custom };
+    const none = { Birthday: 0, Anniversary: 0, NextRaise: 0, Custom: 0 };
+    const counts = { all: found.events.length, ...none, ...countBy(found.events, ({ type }) => type) };
     calendarReports.shown(this.filters, new Date(`${month}-01T00:00`), counts);
     return { around: month, ...found, known };
   }

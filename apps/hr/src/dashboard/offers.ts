@@ -105,7 +105,7 @@ export const offers = {
     const app = isStaff() ? partnerApplications.connectInternal : partnerApplications.connect;
     const found = mayOpen(app) ? await issuesStanding(company) : undefined;
     if (!found) return undefined;
-    cardTimings.connectTileLoadedMark();
+    cardTimings.endOffers();
     const step = found.isSetUp ? 'openIssues' : 'setup';
     return {
       title: `${card}.connect.company.launchCard.label`,

@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import { reported } from '@vandrel/framework/analytics';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -94,9 +95,9 @@ export class EventController {
     const { eventId } = this.event!;
     const { day } = formOf(this.event);
     await this.edit.send(async () => {
-      eventTimings.hrcCustomEventsManagementInitMark();
+      eventTimings.beginDeletion();
       await events.remove(this.edit.company, eventId, day);
-      eventTimings.customEventManagementCompleteMark(eventId, 'DELETED');
+      eventTimings.endDeletion(eventId);
     }, 'vandrel.app.humanresources.editEventDrawer.deleteCustomEvent.toastMessage' satisfies Key);
   }
 
@@ -108,16 +109,13 @@ export class EventController {
 
   private async save(form: EventForm): Promise<void> {
     const { event, label } = this;
-    const report = (status: string) => eventReports.save(label, event ? 'Updated' : 'Created', status, shapeOf(form));
+    const report = (isDone: boolean) => eventReports.save(label, event ? 'Updated' : 'Created', isDone, shapeOf(form));
     const { company } = this.edit;
     const input = inputOf(form);
     this.entry ??= newEvent(company);
-    try {
-      await (event ? events.update(company, event.eventId, input, (now) => isSaved(form, now)) : events.create(company, input, this.entry));
-    } catch (error) {
-      report('Fail');
-      throw error;
-    }
-    report('Success');
+    const sent = event
+      ? events.update(company, event.eventId, input, (now) => isSaved(form, now))
+      : events.create(company, input, this.entry);
+    await reported<unknown>(sent, report);
   }
 }

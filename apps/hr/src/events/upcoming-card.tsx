@@ -17,7 +17,7 @@ import { UpcomingList } from './upcoming-list';
 class UpcomingController {
   readonly load = new Load(async ({ company }: PlaceInCompany) => {
     const { days, counts } = await upcomingOf(company);
-    cardTimings.dashboardUpcomingEventsCardLoadedMark(counts);
+    cardTimings.endEvents(counts);
     cardReports.eventsLoaded(counts);
     return days;
   });

@@ -9,7 +9,6 @@ import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { useLayoutEffect, useRef } from 'react';
 import type { Goal, GoalSaveRequest } from '../data/goals';
 import type { NoteTag } from '../data/notes';
 import { ownWeid } from '../data/performance-service';
@@ -92,11 +91,11 @@ class GoalController {
   }
 
   private async save(form: GoalForm, { goal }: GoalContext) {
-    goalTimings.saveGoalStart();
+    goalTimings.beginSave();
     try {
       await this.file.sent(goal ? this.change(form, goal) : telling(this.entry.save(form), 'gdGoalEditDrawer'));
     } finally {
-      goalTimings.saveGoalStop();
+      goalTimings.endSave();
     }
   }
   private async change(form: GoalForm, goal: Goal): Promise<undefined> {
@@ -173,20 +172,13 @@ export const GoalDrawer = observer(function GoalDrawer() {
 
 function Description({ edit }: { edit: EditDrawer<GoalForm> }) {
   const text = useText<Key>();
-  const place = useRef<HTMLTextAreaElement>(null);
   const field = edit.field('description');
   const { length } = field.value;
   const fault = length > longest ? text('goals.tooLong', longest, length) : '';
-  useLayoutEffect(() => place.current?.setCustomValidity(fault), [fault]);
   return (
-    <QelField {...field} label="goals.description" error={fault}>
+    <QelField {...field} label="goals.description" error={fault} isWrong={fault !== ''}>
       {(control) => (
-        <textarea
-          {...control}
-          ref={place}
-          rows={5}
-          placeholder={text('vandrel.app.humanresources.drawers.goal.form.descriptionPlaceholder')}
-        />
+        <textarea {...control} rows={5} placeholder={text('vandrel.app.humanresources.drawers.goal.form.descriptionPlaceholder')} />
       )}
     </QelField>
   );

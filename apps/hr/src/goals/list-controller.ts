@@ -2,7 +2,6 @@ import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
@@ -10,11 +9,8 @@ import type { Goal } from '../data/goals';
 import { openByPress } from '../notes/files';
 import { isOwn, type Subject } from '../notes/notes-service';
 import { removeOnceAgreed } from '../notes/removal';
-import type { Key } from '../notes/texts/en';
 import { goals, onGoalsChange } from './goals-service';
 import { goalTimings } from './reports';
-
-const textOf = textBy<Key>();
 
 /** Whose goals to show. Without a `weid` they are the user’s own. */
 export type GoalsContext = Partial<Subject>;
@@ -23,16 +19,15 @@ export type GoalsContext = Partial<Subject>;
 export const turnFailed = 'goals-list-error';
 
 export const shownGoals = ['everything', 'open', 'completed'] as const;
-const say = (text: Key) => void toast(textOf(text));
 const form = 'vandrel.app.humanresources.drawers.goal.form';
 
 /** The goals of one person. */
 export class GoalListController {
   readonly drawer = new DrawerBase<GoalsContext>();
   readonly load = new Load(async () => {
-    goalTimings.loadGoalsListStart();
+    goalTimings.beginList();
     const found = await goals.list(this.subject);
-    goalTimings.loadGoalsListStop();
+    goalTimings.endList();
     return found;
   });
   shown: (typeof shownGoals)[number] = 'everything';
@@ -96,7 +91,7 @@ export class GoalListController {
   private async turn(goal: Goal) {
     this.turned = goal;
     await goals.turn(goal);
-    say(goal.isComplete ? `${form}.goalSuccessfullyReopened` : `${form}.goalSuccessfullyCompleted`);
+    void toast(goal.isComplete ? `${form}.goalSuccessfullyReopened` : `${form}.goalSuccessfullyCompleted`);
   }
   private edit(goal: Goal) {
     void this.drawer.open('vandrel.app.humanresources.drawers.gdGoalEditDrawer', { subject: this.subject, goal });
@@ -104,6 +99,6 @@ export class GoalListController {
 
   private async remove(goal: Goal) {
     const question = { id: 'delete-goal-error', header: 'goals.delete.title', text: 'goals.delete.text', title: goal.title } as const;
-    if (await removeOnceAgreed({ ...question, remove: () => goals.remove(goal) })) say('goals.deleted');
+    if (await removeOnceAgreed({ ...question, remove: () => goals.remove(goal) })) void toast('goals.deleted');
   }
 }

@@ -19,9 +19,9 @@ export function OwnGoalsTile() {
   const { company } = usePlace();
   const found = useTile({
     async load({ caid }) {
-      goalTimings.loadEmployeeTileStart();
+      goalTimings.beginTile();
       const all = await goals.list({ ssoCaid: caid });
-      goalTimings.loadEmployeeTileStop();
+      goalTimings.endTile();
       return all;
     },
     onChange: onGoalsChange,

@@ -6,11 +6,11 @@ const timer = (name: string) => `Goals - ${name}`;
 export const goalTimings = analytics(
   { category: 'Quon HR', subProduct: 'Goals' },
   {
-    loadEmployeeTileStart: { start: timer('Load Employee Tile') },
-    loadEmployeeTileStop: { stop: timer('Load Employee Tile') },
-    loadGoalsListStart: { start: timer('Load Goals List') },
-    loadGoalsListStop: { stop: timer('Load Goals List') },
-    saveGoalStart: { start: timer('Save Goal') },
-    saveGoalStop: { stop: timer('Save Goal') },
+    beginTile: { start: timer('Load Employee Tile') },
+    endTile: { stop: timer('Load Employee Tile') },
+    beginList: { start: timer('Load Goals List') },
+    endList: { stop: timer('Load Goals List') },
+    beginSave: { start: timer('Save Goal') },
+    endSave: { stop: timer('Save Goal') },
   },
 );

@@ -30,7 +30,7 @@ const atSummary = (review: ImportedReview) => ({
 export const importReports = analytics(
   { ...common, 200: 'Import Performance Review' },
   {
-    onNavigateToImportReviewGA: {
+    begin: {
       action: 'Import Review Type: Initiate',
       label: 'Launch Import Review Wizard',
       32: `${category}: Performance: Closed Reviews`,
@@ -38,33 +38,33 @@ export const importReports = analytics(
       92: details,
       170: 'Import',
     },
-    downloadTemplateFileGAEvent: (format: string, name: string, button: string) => ({
+    downloadTemplate: (name: string, button: string) => ({
       action: selections,
       label: 'Download File(s)',
       32: `${upload}: Import Templates`,
       34: 'Button',
       35: 1,
-      74: format,
+      74: 'csv',
       127: name,
       151: 'Import Performance Review Step 2: Upload Data',
       170: button,
     }),
-    onBrowseFileLinkClickGA: (review: ImportedReview, count: 0 | 1, format: string, button: string) => ({
+    browse: (review: ImportedReview, count: 0 | 1, button: string) => ({
       action: selections,
       label: 'Browse for File',
       ...atUpload(review, count),
       34: 'Link',
-      74: format,
+      74: 'csv',
       170: button,
     }),
-    onImportUploadFileSelectionGA: (review: ImportedReview, format: string) => ({
+    pickFile: (review: ImportedReview, format: string) => ({
       action: selections,
       label: 'File Uploaded',
       ...atUpload(review, 1),
       74: format,
       107: 'Files',
     }),
-    onImportUploadFileRemovalGA: (review: ImportedReview, format: string) => ({
+    removeFile: (review: ImportedReview, format: string) => ({
       action: selections,
       label: 'Remove Uploaded File',
       ...atUpload(review, 1),
@@ -72,7 +72,7 @@ export const importReports = analytics(
       74: format,
       107: 'Files',
     }),
-    onUploadBackButtonClickGA: (review: ImportedReview, count: 0 | 1) => ({
+    backToDetails: (review: ImportedReview, count: 0 | 1) => ({
       action: navigation,
       label: 'Go Back to Review Details',
       ...atUpload(review, count),
@@ -80,7 +80,7 @@ export const importReports = analytics(
       92: `${details}:`,
       170: 'Back',
     }),
-    onUploadContinueButtonClickGA: (review: ImportedReview, count: 0 | 1) => ({
+    openSummary: (review: ImportedReview, count: 0 | 1) => ({
       action: navigation,
       label: 'Go to Summary',
       ...atUpload(review, count),
@@ -88,7 +88,7 @@ export const importReports = analytics(
       92: summary,
       170: 'Continue',
     }),
-    onImportSummaryEditDetailsButtonClickGA: (review: ImportedReview) => ({
+    editDetails: (review: ImportedReview) => ({
       action: navigation,
       label: 'Go Back to Review Details',
       ...atSummary(review),
@@ -97,7 +97,7 @@ export const importReports = analytics(
       107: 'Review Details',
       170: 'Edit',
     }),
-    onAddMoreDataButtonClickGA: (review: ImportedReview, button: string) => ({
+    addMore: (review: ImportedReview, button: string) => ({
       action: navigation,
       label: 'Go Back to Upload Data',
       ...atSummary(review),
@@ -106,7 +106,7 @@ export const importReports = analytics(
       107: 'Summary',
       170: button,
     }),
-    onImportSummaryRemoveFileGA: (review: ImportedReview, errors: number) => ({
+    removeImported: (review: ImportedReview, errors: number) => ({
       action: selections,
       label: 'Remove Uploaded File',
       ...atSummary(review),
@@ -114,7 +114,7 @@ export const importReports = analytics(
       107: 'Manage Data Flyout',
       170: 'Remove File',
     }),
-    importValidationFinishedGAEvent: (review: ImportedReview, { status, errorRecordCount: wrong, validRecordCount: right }: ImportFile) => {
+    finish: (review: ImportedReview, { status, errorRecordCount: wrong, validRecordCount: right }: ImportFile) => {
       const isDone = status === 'PendingApproval';
       return {
         action: selections,

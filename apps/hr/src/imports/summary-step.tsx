@@ -29,11 +29,11 @@ export const SummaryStep = observer(function SummaryStep() {
   const last = files.at(-1);
   const isOver = files.length > 0 && files.every((file) => stateOf(file) === importStatuses.completed);
   const edit = () => {
-    importReports.onImportSummaryEditDetailsButtonClickGA(review);
+    importReports.editDetails(review);
     void wizard.steps.show('details');
   };
   const add = () => {
-    importReports.onAddMoreDataButtonClickGA(review, text('imports.more'));
+    importReports.addMore(review, text('imports.more'));
     void wizard.steps.show('upload');
   };
   return (

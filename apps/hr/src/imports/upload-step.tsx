@@ -23,16 +23,16 @@ export const UploadStep = observer(function UploadStep() {
   const { file } = wizard;
   const review = wizard.review!;
   const download = () => {
-    importReports.downloadTemplateFileGAEvent('csv', template, text('imports.template'));
+    importReports.downloadTemplate(template, text('imports.template'));
     void saving.run();
   };
   const pick = ([picked]: readonly File[]) => {
     wizard.pick(picked);
-    importReports.onImportUploadFileSelectionGA(review, extensionOf(picked!.name));
+    importReports.pickFile(review, extensionOf(picked!.name));
   };
   const remove = (removed: File) => {
     wizard.pick(undefined);
-    importReports.onImportUploadFileRemovalGA(review, extensionOf(removed.name));
+    importReports.removeFile(review, extensionOf(removed.name));
   };
   return (
     <>
@@ -46,7 +46,7 @@ export const UploadStep = observer(function UploadStep() {
           label="imports.file"
           accept=".csv"
           maxSizeMb={10}
-          onBrowse={() => importReports.onBrowseFileLinkClickGA(review, file ? 1 : 0, 'csv', text('imports.file'))}
+          onBrowse={() => importReports.browse(review, file ? 1 : 0, text('imports.file'))}
           onFiles={pick}
           onRemove={remove}
         />

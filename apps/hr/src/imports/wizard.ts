@@ -124,7 +124,7 @@ export class ImportWizard {
         // No reload brings the firm’s staff back here, and what they keep would hold for the next import, too.
         if (this.isStored && !isStaff()) keep(ID, place, this.review!.reviewId);
         if (from !== 'upload' || to !== 'details') return;
-        importReports.onUploadBackButtonClickGA(this.review!, this.file ? 1 : 0);
+        importReports.backToDetails(this.review!, this.file ? 1 : 0);
         this.pick(undefined);
       },
     );
@@ -205,7 +205,7 @@ export class ImportWizard {
   /** The service checks its rows by itself. */
   async upload(): Promise<void> {
     const { caid, reviewId, imports: known = [] } = this.review!;
-    importReports.onUploadContinueButtonClickGA(this.review!, this.file ? 1 : 0);
+    importReports.openSummary(this.review!, this.file ? 1 : 0);
     if (!this.file && known.length === 0) throw objection('imports.fileMissing');
     if (!this.file) return;
     const chosen = this.file;
@@ -247,7 +247,7 @@ export class ImportWizard {
       if (!isHere()) return undefined;
       this.take(stored);
       if (done.status === importStatuses.pendingApproval || done.status === importStatuses.errorValidating)
-        importReports.importValidationFinishedGAEvent(stored, done);
+        importReports.finish(stored, done);
       return stored.imports?.find(({ id }) => id === importId) ?? done;
     } catch (error) {
       Tracker.errors.log(error);
@@ -284,7 +284,7 @@ export class ImportWizard {
     if (!(await agreed(prompt))) return;
     const errors = faultsIn(this.review!).length;
     const left = await imports.remove(this.review!, file.id);
-    importReports.onImportSummaryRemoveFileGA(this.review!, errors);
+    importReports.removeImported(this.review!, errors);
     this.take(left);
     reviews.tellChange(caid);
   }

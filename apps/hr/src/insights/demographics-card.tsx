@@ -28,7 +28,7 @@ export async function reportedDemographics(company: ClientSelectionItem, isMainD
     isSuccess = true;
     return found;
   } finally {
-    cardTimings.demographicsCardLoaded();
+    cardTimings.endDemographics();
     cardReports.demographicsLoaded(isMainDashboard, isSuccess);
   }
 }

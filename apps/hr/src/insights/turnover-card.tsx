@@ -1,4 +1,5 @@
 import './insights.css';
+import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -32,23 +33,17 @@ function selectedView(kind: TurnoverKind, recent: TurnoverFigures['recent']): st
   return `${rounded(endingHeadcount)} Current, ${rounded(averageHeadcount)} Last 30 days`;
 }
 
-export async function reportedTurnover(kind: TurnoverKind, isMainDashboard: boolean, company: ClientSelectionItem) {
-  try {
-    const figures = await turnoverOf(kind, company);
-    cardReports.figuresLoaded(isMainDashboard, true, names[kind], selectedView(kind, figures.recent));
-    return figures;
-  } catch (error) {
-    cardReports.figuresLoaded(isMainDashboard, false, names[kind]);
-    throw error;
-  }
-}
+export const reportedTurnover = (kind: TurnoverKind, isMainDashboard: boolean, company: ClientSelectionItem) =>
+  reported(turnoverOf(kind, company), (isDone, figures) =>
+    cardReports.figuresLoaded(isMainDashboard, isDone, names[kind], figures && selectedView(kind, figures.recent)),
+  );
 
 /** On the HR dashboard. */
 export function TurnoverPanel({ kind }: { kind: TurnoverKind }) {
   const { load } = useController(() =>
     loadOnce(async (company: ClientSelectionItem) => {
       const figures = await reportedTurnover(kind, false, company);
-      cardTimings.headcountAndTurnoverLoad(kind === 'headcount');
+      cardTimings.endFigures(kind === 'headcount');
       return figures;
     }),
   );

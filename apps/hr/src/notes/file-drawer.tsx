@@ -24,14 +24,14 @@ const fileDrawer = () => {
   const edit: EditDrawer<{ file?: File }, FileContext> = new EditDrawer<{ file?: File }, FileContext>({
     open: () => ({}),
     save({ file }, { form }) {
-      if (form) noteFileReports.addUploadDocumentClickEvent(form, extensionOf(file!.name));
+      if (form) noteFileReports.save(form, extensionOf(file!.name));
       return { file };
     },
     handsBack: true,
     isQuick: true,
     onLeft: ({ cause }) => {
       const { form } = edit.context ?? {};
-      if (form && cause !== 'saved') noteFileReports.cancelUploadDocumentClickEvent(form);
+      if (form && cause !== 'saved') noteFileReports.cancel(form);
     },
   });
   return edit;
@@ -51,11 +51,11 @@ export const FileDrawer = observer(function FileDrawer() {
         accept={accept}
         maxSizeMb={maxSizeMb}
         autoId={`${id}.hlDocumentUploadCard`}
-        onBrowse={() => form && noteFileReports.selectFilesClickEvent(form)}
+        onBrowse={() => form && noteFileReports.browse(form)}
         onFiles={([file]) => edit.change({ file })}
         onRemove={({ name }) => {
           edit.change({ file: undefined });
-          if (form) noteFileReports.removeFilesClickEvent(form, false, extensionOf(name));
+          if (form) noteFileReports.remove(form, false, extensionOf(name));
         }}
       />
       <p className="notes-hint">{text('notes.file.limits', maxSizeMb)}</p>

@@ -4,7 +4,6 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
@@ -28,9 +27,6 @@ import {
 } from './notes-service';
 import { removeOnceAgreed } from './removal';
 import { type ListShown, noteListReports, noteTimings } from './reports';
-import type { Key } from './texts/en';
-
-const textOf = textBy<Key>();
 
 /** Whose notes to show. Without `weid` and `workerId` they are the user’s own. What is left out is found out. */
 export interface NotesContext extends Partial<PersonKey> {
@@ -56,7 +52,7 @@ function firstFilter({ defaultFilter, assessmentData = {} }: NotesContext): Note
 /** The notes on talks with one person. */
 export class NoteListController {
   readonly drawer: DrawerBase<NotesContext> = new DrawerBase<NotesContext>({
-    onLeft: ({ cause }) => cause && noteListReports.closeConversationsClickEvent(this.shown, cause),
+    onLeft: ({ cause }) => cause && noteListReports.close(this.shown, cause),
   });
   readonly load = new Load((filter: NoteFilter) => this.find(filter));
   filter = noFilter;
@@ -111,23 +107,23 @@ export class NoteListController {
   }
 
   apply(filter: NoteFilter): void {
-    noteListReports.applyFilterEvent(this.shown, filter);
+    noteListReports.applyFilters(this.shown, filter);
     this.filter = filter;
     this.isForReview = false;
     void this.load.run(filter);
   }
   removeFilters(): void {
-    noteListReports.invokeRemoveAllFiltersEvent(this.shown);
+    noteListReports.clearFilters(this.shown);
     this.apply(noFilter);
   }
 
   add(): void {
-    noteListReports.addNoteClickEvent(this.shown);
-    noteTimings.addNoteButtonClickInitMark();
+    noteListReports.add(this.shown);
+    noteTimings.beginForm();
     void this.drawer.open('vandrel.app.humanresources.drawers.hlEditLogDrawer', { subject: this.subject });
   }
   openReplies(note: Note, linkText: string, isWhole: boolean): void {
-    noteListReports.noteReplyClickEvent(this.subject, note, linkText, isWhole);
+    noteListReports.openReplies(this.subject, note, linkText, isWhole);
     void this.drawer.open('vandrel.app.humanresources.drawers.hlSingleLogDrawer', { subject: this.subject, logId: note.id });
   }
   printSeveral(): void {
@@ -136,14 +132,14 @@ export class NoteListController {
   }
 
   openMenu(note: Note): void {
-    noteListReports.openCardOverflowMenu(this.shown, note);
+    noteListReports.openMenu(this.shown, note);
   }
   optionsOf(note: Note): readonly RowMenuOption[] {
     const { subject } = this;
     const print: RowMenuOption = {
       text: 'notes.print',
       onClick() {
-        noteListReports.printLogEvent(subject);
+        noteListReports.print(subject);
         openByPress(() => notes.print(note));
       },
     };
@@ -158,30 +154,30 @@ export class NoteListController {
   }
 
   private edit(note: Note) {
-    noteListReports.editLogEvent(this.shown, note);
+    noteListReports.edit(this.shown, note);
     void this.drawer.open('vandrel.app.humanresources.drawers.hlEditLogDrawer', { subject: this.subject, logId: note.id });
   }
   private async remove(note: Note) {
-    noteListReports.selectOverflowDeleteMenuItem(this.shown, note);
+    noteListReports.askToDelete(this.shown, note);
     const isGone = await removeOnceAgreed({
       id: 'hlDeleteHrLogConfirmationPrompt',
       header: 'notes.delete.title',
       text: 'notes.delete.text',
       title: note.title,
       remove: () => {
-        noteListReports.confirmDeleteLog(this.shown, note);
+        noteListReports.remove(this.shown, note);
         return notes.remove(note);
       },
     });
-    if (isGone) void toast(textOf('notes.deleted'));
-    else noteListReports.cancelOverflowDeleteMenuItem(this.shown, note);
+    if (isGone) void toast('notes.deleted');
+    else noteListReports.keep(this.shown, note);
   }
 
   private async find(filter: NoteFilter): Promise<Note[] | NoNotes> {
     const { defaultFilter, workerId, ssoGuid } = this.drawer.context ?? {};
     // Nobody reads notes about themselves as an administrator.
     if (defaultFilter === false || (!this.isOwn && ssoGuid !== undefined && ssoGuid === userGuid())) return 'own';
-    noteTimings.loadLogListInitMark();
+    noteTimings.beginList();
     if (!this.subject.weid && workerId) {
       const weid = await notes.weidOf(this.subject.ssoCaid, workerId);
       runInAction(() => {
@@ -193,8 +189,8 @@ export class NoteListController {
     const found = await notes.list(subject, filter);
     if (typeof found === 'string') return found;
     if (!isFiltered(filter)) this.total = found.length;
-    noteTimings.loadLogListCompletedMark(subject, found, filter);
-    void named.then((whom) => noteListReports.logListDisplayedEvent({ ...subject, ...whom }, found, filter));
+    noteTimings.endList(subject, found, filter);
+    void named.then((whom) => noteListReports.show({ ...subject, ...whom }, found, filter));
     return found;
   }
 

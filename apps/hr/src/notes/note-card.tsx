@@ -45,15 +45,15 @@ export const NoteCard = memo(function NoteCard({ subject, note, isWhole, onMenu,
   const readers = useReaders(subject, note);
   const turn = () => {
     setIsOpen(!isOpen);
-    noteListReports.viewMoreEvent(subject, note, !isOpen);
+    noteListReports.fold(subject, note, !isOpen);
   };
   const openMeeting = () => {
-    noteListReports.clickMeetingUrl(subject, note, isWhole === true);
+    noteListReports.openMeeting(subject, note, isWhole === true);
     return openOutside(meetingUrl);
   };
   const [file] = attachments;
   const download = () => {
-    noteFormReports.downloadDocumentClickEvent(subject, isWhole ? 'Reply' : 'Add', extensionOf(file!.name));
+    noteFormReports.download(subject, isWhole ? 'Reply' : 'Add', extensionOf(file!.name));
     return notes.download(subject, note.id, file!);
   };
   const options = optionsOf?.(note) ?? [];

@@ -1,3 +1,4 @@
+import { reported } from '@vandrel/framework/analytics';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
@@ -34,13 +35,13 @@ export class NoteController {
   /** With whom it can be shared. */
   readonly administrators = new Load(async (caid: string) => {
     const found = await notes.administrators(caid);
-    if (!this.shown.isEdit) noteTimings.addNoteButtonClickCompletedMark(this.subject, found.length);
+    if (!this.shown.isEdit) noteTimings.endForm(this.subject, found.length);
     return found;
   });
   /** Who writes to their supervisor, and whether there is one. */
   readonly worker = new Load(async (caid: string) => {
     const found = await notes.ownWorker(caid);
-    noteTimings.addNoteButtonClickCompletedMark(this.subject, 0);
+    noteTimings.endForm(this.subject, 0);
     return found;
   });
   private stored: Note | undefined = undefined;
@@ -56,13 +57,12 @@ export class NoteController {
       now: ({ subject, logId }) => (logId ? this.read(subject, logId) : undefined),
       save: (form) => this.save(form),
       toast: 'notes.saved',
-      onAsked: ({ cause, all }) => noteFormReports.dirtyPromptDisplayed(this.subject, this.verb, this.wayOut(cause, all)),
-      onStayed: () => noteFormReports.dirtyPromptSelection(this.subject, this.verb, true),
+      onAsked: ({ cause, all }) => noteFormReports.asked(this.subject, this.verb, this.wayOut(cause, all)),
+      onAnswered: (stays) => noteFormReports.answered(this.subject, this.verb, stays),
       onLeft: ({ cause, all, wasDirty }) => {
         // Only the answer may have been lost: the lists ask.
         if (this.edit.known.isInDoubt) tellOf(this.stored ? 'EDIT' : 'NEW', this.subject);
-        if (wasDirty) noteFormReports.dirtyPromptSelection(this.subject, this.verb, false);
-        if (wasDirty || cause === 'cancel') noteFormReports.cancelLogClickEvent(this.shown, this.wayOut(cause, all));
+        if (wasDirty || cause === 'cancel') noteFormReports.cancel(this.shown, this.wayOut(cause, all));
       },
     });
     this.file = new EditedFile(this.edit);
@@ -88,23 +88,23 @@ export class NoteController {
     return this.shown.isEdit ? 'Edit' : 'Add';
   }
 
-  readonly tick = (tag: NoteTag, isIn: boolean): void => noteFormReports.selectTagEvent(this.shown, tag, isIn);
+  readonly tick = (tag: NoteTag, isIn: boolean): void => noteFormReports.tickTag(this.shown, tag, isIn);
   readonly share = (isShared: boolean): void => {
     this.edit.change({ isShared });
-    noteFormReports.shareWithEmployeeEvent(this.shown, isShared);
+    noteFormReports.shareWithEmployee(this.shown, isShared);
   };
   readonly chooseFile = (): void => {
-    noteFileReports.addDocumentClickEvent(this.shown);
+    noteFileReports.add(this.shown);
     this.file.choose({ form: this.shown });
   };
   readonly removeFile = ({ name }: { name: string }): void => {
-    noteFileReports.removeFilesClickEvent(this.shown, true, extensionOf(name));
+    noteFileReports.remove(this.shown, true, extensionOf(name));
     this.file.remove();
   };
   readonly download = (): void => {
     const { value } = this.file;
     if (!value || isNewFile(value)) return;
-    noteFormReports.downloadDocumentClickEvent(this.subject, this.verb, extensionOf(value.name));
+    noteFormReports.download(this.subject, this.verb, extensionOf(value.name));
     openByPress(() => notes.download(this.subject, this.stored!.id, value));
   };
 
@@ -113,7 +113,7 @@ export class NoteController {
     return htmlregistry.paths['vandrel.hr.scheduler'];
   }
   readonly schedule = (): void => {
-    noteFormReports.cronofyLinkClickEvent(this.shown, this.scheduler!);
+    noteFormReports.openScheduler(this.shown, this.scheduler!);
     openByPress(() => openOutside(this.scheduler!));
   };
 
@@ -132,32 +132,27 @@ export class NoteController {
   private async save(form: NoteForm): Promise<void> {
     const { subject, stored } = this;
     await this.ask(form);
-    const report = (statusText: NoteShape['statusText']) => {
+    const report = (isDone: boolean) => {
       const { hasAccess = [], ...note } = this.inputOf(form);
       const shape: NoteShape = {
         note,
         isSharedWithWorker: form.isShared,
         hasAttachments: form.file !== undefined,
         totalPeopleSharedWith: hasAccess.length,
-        statusText,
+        isDone,
       };
-      if (stored) noteFormReports.saveEditLogClickEvent(subject, shape);
-      else noteFormReports.saveNewNoteEvent(subject, shape);
+      if (stored) noteFormReports.save(subject, shape);
+      else noteFormReports.saveNew(subject, shape);
     };
     this.entry ??= this.begin();
-    if (stored) noteTimings.editNoteSaveInitMark();
-    else noteTimings.createLogInitMark();
-    try {
-      await this.file.sent<unknown>(stored ? this.change(form, stored) : this.entry.save(form).then(() => tellOf('NEW', subject)));
-    } catch (error) {
-      report('Fail');
-      throw error;
-    }
-    report('Success');
-    if (stored) noteTimings.editNoteSaveCompletedMark();
-    else noteTimings.createLogCompletedMark(subject, form.file !== undefined);
+    if (stored) noteTimings.beginSave();
+    else noteTimings.beginNew();
+    const sent = stored ? this.change(form, stored) : this.entry.save(form).then(() => tellOf('NEW', subject));
+    await reported(this.file.sent<unknown>(sent), report);
+    if (stored) noteTimings.endSave();
+    else noteTimings.endNew(subject, form.file !== undefined);
     const change = meetingChange(stored?.meetingUrl, form.meetingUrl.trim());
-    if (change) noteFormReports.editNoteMeetingUrlChanges(this.shown, change);
+    if (change) noteFormReports.changeMeeting(this.shown, change);
   }
   private begin() {
     const { subject } = this;
@@ -199,7 +194,7 @@ export class NoteController {
 
   private async ask(form: NoteForm) {
     if (isOwn(this.subject)) {
-      noteFormReports.addLogConfirmationPromptDisplayedEvent();
+      noteFormReports.askAboutReader();
       const isAgreed = await agreedTo({
         id: 'hlConfirmSaveLogEmployeePrompt',
         header: 'notes.confirmSave.title',
@@ -207,7 +202,7 @@ export class NoteController {
         yes: 'notes.confirmSave.yes',
       });
       if (isAgreed) return;
-      noteFormReports.confirmEmployeeAddNoteCancel();
+      noteFormReports.backToForm();
       throw new UserCancellationError();
     }
     const { subject, stored } = this;

@@ -91,15 +91,13 @@ const Fields = observer(function Fields({ controller, form }: PartProps) {
         onRemove={controller.removeFile}
         onDownload={form.file && !isNewFile(form.file) ? controller.download : undefined}
       />
-      <QelField {...edit.field('meetingUrl')} label="notes.meetingLink" error="notes.meetingLinkWrong">
-        {(control) => (
-          <input
-            {...control}
-            ref={(place) => place?.setCustomValidity(!meetingUrl || isWebAddress(meetingUrl) ? '' : 'wrong')}
-            inputMode="url"
-            placeholder={text(`${hrLog}.cronofy.cronofyLinkOrOtherMeetingInvitations`)}
-          />
-        )}
+      <QelField
+        {...edit.field('meetingUrl')}
+        label="notes.meetingLink"
+        error="notes.meetingLinkWrong"
+        isWrong={meetingUrl !== '' && !isWebAddress(meetingUrl)}
+      >
+        {(control) => <input {...control} inputMode="url" placeholder={text(`${hrLog}.cronofy.cronofyLinkOrOtherMeetingInvitations`)} />}
       </QelField>
       {scheduler && <Scheduler controller={controller} />}
     </div>
@@ -123,7 +121,7 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
     const search = (words: string) => {
       const isFirst = searched.current === '' && words !== '';
       searched.current = words;
-      if (isFirst) noteFormReports.searchAdminListEvent(shown, options.length, found(), words);
+      if (isFirst) noteFormReports.searchPeople(shown, options.length, found(), words);
     };
     return (
       // What is typed into the open list reaches this place, too.
@@ -136,13 +134,13 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
           launcher={<QelButton size="small" icon="cross-plus" text={`${hrLog}.individualAdmins`} />}
           onOpen={() => {
             searched.current = '';
-            noteFormReports.openSelectAdminSelectorEvent(shown);
+            noteFormReports.openPeople(shown);
           }}
           onApply={(now) => {
-            noteFormReports.selectAdminsEvent(shown, now.length);
+            noteFormReports.choosePeople(shown, now.length);
             edit.change({ readers: now.map(({ id }) => String(id)) });
           }}
-          onCancel={() => noteFormReports.cancelSharedAdminsSelectEvent(shown, found(), searched.current)}
+          onCancel={() => noteFormReports.cancelPeople(shown, found(), searched.current)}
         />
         {chosen.map(({ id, displayName }) => (
           <QelCapsule key={id} text={displayName} onDismiss={() => edit.change({ readers: form.readers.filter((one) => one !== id) })} />

@@ -25,7 +25,7 @@ export const NoteFilterButton = observer(function NoteFilterButton({ list }: { l
   const begin = () => {
     isApplying.current = false;
     setEdited(list.filter);
-    noteListReports.openLogListFilterFlyoutEvent(list.shown);
+    noteListReports.openFilters(list.shown);
   };
   const apply = () => {
     isApplying.current = true;
@@ -37,7 +37,7 @@ export const NoteFilterButton = observer(function NoteFilterButton({ list }: { l
       launcher={<QelButton size="small" icon="filter-slider" text={count > 0 ? `${label} (${count})` : label} />}
       footer={<QelButton kind="primary" size="small" text="qel.core.label.apply" disabled={areReversed(edited)} onClick={apply} />}
       onOpen={begin}
-      onClose={() => !isApplying.current && noteListReports.closeLogListFilterFlyoutEvent(list.shown)}
+      onClose={() => !isApplying.current && noteListReports.cancelFilters(list.shown)}
     >
       <div className="notes-filter">
         <DayFields value={edited} onChange={(days) => setEdited({ ...edited, ...days })} />

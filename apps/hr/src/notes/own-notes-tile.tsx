@@ -18,10 +18,10 @@ export function OwnNotesTile() {
   const { company } = usePlace();
   const found = useTile({
     async load({ caid }) {
-      noteTimings.loadingConversationsTileInitMark();
+      noteTimings.beginTile();
       const all = await notes.list({ ssoCaid: caid });
       if (typeof all === 'string') return undefined;
-      noteTimings.loadingConversationsTileCompletedMark(all.length);
+      noteTimings.endTile(all.length);
       return all;
     },
     onChange: (changed) => onBroadcast(NOTES_CHANGED, changed),
@@ -29,11 +29,11 @@ export function OwnNotesTile() {
   if (!found || !company) return null;
   const subject = { ssoCaid: company.caid };
   const open = (note: Note) => {
-    noteTileReports.logTileItemSelect(found.length, note);
+    noteTileReports.openNote(found.length, note);
     openDrawer('vandrel.app.humanresources.drawers.hlSingleLogDrawer', { subject, logId: note.id });
   };
   const add = () => {
-    noteTileReports.addNoteTileClickEvent(found.length);
+    noteTileReports.add(found.length);
     openDrawer('vandrel.app.humanresources.drawers.hlEditLogDrawer', { subject });
   };
   return (

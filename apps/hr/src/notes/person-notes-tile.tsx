@@ -30,11 +30,7 @@ export function PersonNotesTile({ worker }: TileProps) {
   const openAll = () => {
     openDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', { ssoCaid, clientId, weid, workerId, ssoGuid });
     const report = ({ worker: of }: { worker?: { currentStatus?: { statusType?: string }; workerType?: string } } = {}) =>
-      noteTileReports.conversationsTileNavigateConversationsDrawer(
-        { statusType: of?.currentStatus?.statusType, workerType: of?.workerType },
-        weid,
-        all,
-      );
+      noteTileReports.openNotes({ statusType: of?.currentStatus?.statusType, workerType: of?.workerType }, weid, all);
     workerPromise.then(report, Tracker.errors.log);
   };
   const open = ({ id: logId }: Note) =>

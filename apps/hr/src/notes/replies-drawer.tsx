@@ -27,9 +27,9 @@ const shownAtFirst = 20;
 
 class RepliesController {
   readonly note = new Load(async ({ subject, logId }: RepliesContext) => {
-    noteTimings.loadingRepliesInitMark();
+    noteTimings.beginReplies();
     const note = await notes.read(subject, logId, true);
-    noteTimings.loadingRepliesCompletedMark(subject, note.replies?.length ?? 0);
+    noteTimings.endReplies(subject, note.replies?.length ?? 0);
     return note;
   });
   /** For entering several, one after the other. */
@@ -41,14 +41,9 @@ class RepliesController {
     save: ({ text }) => this.send(text.trim()),
     next: () => ({ text: '' }),
     toast: 'notes.reply.sent',
-    onAsked: ({ cause, all }) =>
-      noteFormReports.dirtyPromptDisplayed(this.subject, 'Reply', cause === 'cancel' ? 'Cancel' : all ? 'Close' : 'Unknown'),
-    onStayed: () => noteFormReports.dirtyPromptSelection(this.subject, 'Reply', true),
-    onLeft: ({ wasDirty }) => {
-      if (!wasDirty || !this.note.value) return;
-      noteFormReports.dirtyPromptSelection(this.subject, 'Reply', false);
-      replyReports.cancelReplyEvent(this.subject, this.note.value, this.displayed);
-    },
+    onAsked: ({ cause, all }) => noteFormReports.asked(this.subject, 'Reply', cause === 'cancel' ? 'Cancel' : all ? 'Close' : 'Unknown'),
+    onAnswered: (stays) => noteFormReports.answered(this.subject, 'Reply', stays),
+    onLeft: ({ wasDirty }) => wasDirty && this.note.value && replyReports.cancel(this.subject, this.note.value, this.displayed),
   });
   private readonly entry: WrittenOnce<string, NoteReply | undefined> = new WrittenOnce<string, NoteReply | undefined>({
     create: async (text, requestId) => void (await notes.reply(this.note.value!, { text, requestId })),
@@ -85,7 +80,7 @@ class RepliesController {
 
   private async send(text: string) {
     await this.mustBeForThem();
-    replyReports.addReplyEvent(this.subject, this.note.value!, this.displayed, text.length);
+    replyReports.send(this.subject, this.note.value!, this.displayed, text.length);
     await this.entry.save(text);
     const { subjectCAId: caid, subjectWEId: weid } = this.note.value!;
     broadcast(NOTES_CHANGED, { caid, weid } satisfies NotesChange);
@@ -115,7 +110,7 @@ export const RepliesDrawer = observer(function RepliesDrawer() {
                 said={saidIn(found)}
                 count={shownAtFirst}
                 earlier="notes.replies.earlier"
-                onEarlier={(words) => replyReports.noteReplyViewMoreClickEvent(controller.subject, found, shownAtFirst, words)}
+                onEarlier={(words) => replyReports.showEarlier(controller.subject, found, shownAtFirst, words)}
               />
               <QelField {...edit.field('text')} rows={3} label="notes.reply.text" required error="notes.reply.missing" />
             </div>

@@ -1,5 +1,5 @@
 import { type Day, today } from '@vandrel/core/day';
-import { analytics, type Dimensions, stringType } from '@vandrel/framework/analytics';
+import { analytics, type Dimensions, leaveAnswer, outcome, stringType } from '@vandrel/framework/analytics';
 import { compact } from 'es-toolkit';
 import { category, common } from '../analytics/areas';
 import type { Note } from '../data/notes';
@@ -63,7 +63,7 @@ const ofNote = (shown: ListShown, note: Note) => ({ 32: people, ...sizes(shown),
 
 /** What is done in the list of notes. */
 export const noteListReports = analytics(common, {
-  logListDisplayedEvent: (subject: Subject, notes: readonly Note[], filter: NoteFilter) => {
+  show: (subject: Subject, notes: readonly Note[], filter: NoteFilter) => {
     const withTags = notes.filter(({ tags }) => tags.length > 0).length;
     const withMeeting = notes.filter(({ meetingUrl }) => meetingUrl).length;
     const withEmployee = isOwn(subject) ? '' : `, ${notes.filter(isShared).length} Logs Shared with Employee`;
@@ -78,7 +78,7 @@ export const noteListReports = analytics(common, {
       167: whom(subject),
     };
   },
-  openLogListFilterFlyoutEvent: (shown: ListShown) => ({
+  openFilters: (shown: ListShown) => ({
     action: 'Filter 1:1 Logs: Initiate',
     label: 'Invoke 1:1 Logs Filter Flyout',
     32: baseOf(shown.subject),
@@ -89,7 +89,7 @@ export const noteListReports = analytics(common, {
     167: whom(shown.subject),
     170: 'Filter',
   }),
-  closeLogListFilterFlyoutEvent: ({ subject, filter }: ListShown) => ({
+  cancelFilters: ({ subject, filter }: ListShown) => ({
     action: 'Filter 1:1 Logs: Cancel',
     32: baseOf(subject),
     34: 'Button',
@@ -99,7 +99,7 @@ export const noteListReports = analytics(common, {
     170: 'X',
   }),
   /** `shown` is what was there before. */
-  applyFilterEvent: (shown: ListShown, filter: NoteFilter) => ({
+  applyFilters: (shown: ListShown, filter: NoteFilter) => ({
     action: 'Filter 1:1 Logs: Apply',
     label: filterCriteria(filter),
     32: baseOf(shown.subject),
@@ -112,7 +112,7 @@ export const noteListReports = analytics(common, {
     167: whom(shown.subject),
     170: 'Apply',
   }),
-  invokeRemoveAllFiltersEvent: ({ subject, filter }: ListShown) => ({
+  clearFilters: ({ subject, filter }: ListShown) => ({
     action: 'Filter 1:1 Logs: Selections',
     label: 'Invoke Remove All Filters',
     32: baseOf(subject),
@@ -123,7 +123,7 @@ export const noteListReports = analytics(common, {
     167: whom(subject),
     170: 'Reset',
   }),
-  addNoteClickEvent: ({ subject, filter, displayed }: ListShown) => ({
+  add: ({ subject, filter, displayed }: ListShown) => ({
     action: 'Add 1:1 Log: Initiate',
     label: isOwn(subject) ? 'Open New Log' : '1:1 Log',
     32: baseOf(subject),
@@ -134,7 +134,7 @@ export const noteListReports = analytics(common, {
     170: 'Add Note',
     ...(!isOwn(subject) && filteredByDay(filter)),
   }),
-  closeConversationsClickEvent: ({ subject, displayed }: ListShown, closeDrawerAction: string) => ({
+  close: ({ subject, displayed }: ListShown, closeDrawerAction: string) => ({
     action: 'Sub-Navigation',
     label: 'Exit 1:1 Log',
     32: baseOf(subject),
@@ -143,7 +143,7 @@ export const noteListReports = analytics(common, {
     167: whom(subject),
   }),
 
-  editLogEvent: (shown: ListShown, note: Note) => ({
+  edit: (shown: ListShown, note: Note) => ({
     action: 'Edit 1:1 Log: Initiate',
     label: '1:1 Log',
     ...ofNote(shown, note),
@@ -153,7 +153,7 @@ export const noteListReports = analytics(common, {
     167: whom(shown.subject),
     170: 'Edit',
   }),
-  openCardOverflowMenu: ({ subject, filter, total }: ListShown, note: Note) => ({
+  openMenu: ({ subject, filter, total }: ListShown, note: Note) => ({
     action: '1:1 Log Overflow: Initiate',
     label: '1:1 Log',
     34: 'Kabob',
@@ -164,14 +164,14 @@ export const noteListReports = analytics(common, {
     154: countsWithReplies(note),
     167: whom(subject),
   }),
-  selectOverflowDeleteMenuItem: (shown: ListShown, note: Note) => ({
+  askToDelete: (shown: ListShown, note: Note) => ({
     action: '1:1 Log Overflow - Delete: Initiate',
     label: '1:1 Log',
     ...ofNote(shown, note),
     154: countsWithReplies(note),
     170: 'Delete',
   }),
-  cancelOverflowDeleteMenuItem: (shown: ListShown, note: Note) => ({
+  keep: (shown: ListShown, note: Note) => ({
     action: '1:1 Log Overflow - Delete: Cancel',
     label: '1:1 Log',
     ...ofNote(shown, note),
@@ -179,7 +179,7 @@ export const noteListReports = analytics(common, {
     167: whom(shown.subject),
     170: 'Cancel',
   }),
-  confirmDeleteLog: (shown: ListShown, note: Note) => ({
+  remove: (shown: ListShown, note: Note) => ({
     action: 'Delete 1:1 Log: Confirm',
     label: 'Delete Note Confirmation',
     ...ofNote(shown, note),
@@ -187,7 +187,7 @@ export const noteListReports = analytics(common, {
     167: whom(shown.subject),
     170: 'Delete',
   }),
-  printLogEvent: (subject: Subject) => ({
+  print: (subject: Subject) => ({
     action: 'Download File(s)',
     label: '1:1 Log',
     32: baseOf(subject),
@@ -195,7 +195,7 @@ export const noteListReports = analytics(common, {
     ...whomByKind(subject),
     170: 'Print',
   }),
-  viewMoreEvent: (subject: Subject, note: Note, isViewMore: boolean) => ({
+  fold: (subject: Subject, note: Note, isViewMore: boolean) => ({
     action: `${isViewMore ? 'Expand' : 'Collapse'} 1:1 Log`,
     // With these blanks: the reports are read by the texts.
     32: isOwn(subject) ? ` ${own}` : `${people} `,
@@ -207,7 +207,7 @@ export const noteListReports = analytics(common, {
     170: isViewMore ? 'View More' : 'View Less',
     ...(!isOwn(subject) && { 199: tagsText(note) }),
   }),
-  clickMeetingUrl: (subject: Subject, { meetingUrl }: Note, isAmongReplies: boolean) => ({
+  openMeeting: (subject: Subject, { meetingUrl }: Note, isAmongReplies: boolean) => ({
     action: 'Go to Meeting Website',
     label: 'Human Resources: Open Meeting Site',
     32: isAmongReplies ? `${baseOf(subject)}: Reply` : baseOf(subject),
@@ -216,7 +216,7 @@ export const noteListReports = analytics(common, {
     107: 'Meeting Link',
     167: whom(subject),
   }),
-  noteReplyClickEvent: (subject: Subject, note: Note, linkText: string, isWhole: boolean) => ({
+  openReplies: (subject: Subject, note: Note, linkText: string, isWhole: boolean) => ({
     action: 'Replies: Initiate',
     label: '1:1 Log',
     32: baseOf(subject),
@@ -252,10 +252,10 @@ export interface NoteShape {
   isSharedWithWorker: boolean;
   hasAttachments: boolean;
   totalPeopleSharedWith: number;
-  statusText: 'Success' | 'Fail';
+  isDone: boolean;
 }
-const shapeOf = (subject: Subject, { note, isSharedWithWorker, hasAttachments, statusText }: NoteShape) => ({
-  33: statusText,
+const shapeOf = (subject: Subject, { note, isSharedWithWorker, hasAttachments, isDone }: NoteShape) => ({
+  33: outcome(isDone),
   34: 'Button',
   103: `${note.text.length} Characters in Note`,
   127: `Shared with Employee: ${yesNo(isSharedWithWorker)}`,
@@ -273,7 +273,7 @@ const writing = (written: Written) => `${written}${written === 'Reply' ? ' to' :
 
 /** What is done while a note is written. */
 export const noteFormReports = analytics(common, {
-  selectTagEvent: (form: FormShown, tagName: string, isAddTag: boolean) => ({
+  tickTag: (form: FormShown, tagName: string, isAddTag: boolean) => ({
     ...selections(form),
     label: isAddTag ? 'Add Tag' : 'Remove Tag',
     32: `${people}: ${formOf(form)}`,
@@ -282,7 +282,7 @@ export const noteFormReports = analytics(common, {
     107: '1:1 Log Tags',
     127: tagName,
   }),
-  shareWithEmployeeEvent: (form: FormShown, isSharedNow: boolean) => ({
+  shareWithEmployee: (form: FormShown, isSharedNow: boolean) => ({
     ...selections(form),
     label: isSharedNow ? 'Share with Employee' : 'Do Not Share with Employee',
     32: `${people}: ${formOf(form)}`,
@@ -290,20 +290,20 @@ export const noteFormReports = analytics(common, {
     107: '1:1 Visibility',
     127: `Share with Employee: ${yesNo(isSharedNow)}`,
   }),
-  openSelectAdminSelectorEvent: (form: FormShown) => ({
+  openPeople: (form: FormShown) => ({
     ...amongAdmins(form),
     label: 'Share with Others: Initiate',
     34: 'Link',
     170: 'Select Admins',
   }),
-  selectAdminsEvent: (form: FormShown, count: number) => ({
+  choosePeople: (form: FormShown, count: number) => ({
     ...amongAdmins(form),
     label: 'Share with Others: Select Persons',
     34: 'Window Checkbox',
     35: persons(count),
     170: 'Select',
   }),
-  searchAdminListEvent: (form: FormShown, total: number, displayed: number, searchValue: string) => ({
+  searchPeople: (form: FormShown, total: number, displayed: number, searchValue: string) => ({
     ...amongAdmins(form),
     label: 'Share with Others: Search Person List',
     93: persons(displayed),
@@ -311,7 +311,7 @@ export const noteFormReports = analytics(common, {
     122: 'Search / Filter Present: Yes',
     127: stringType(searchValue),
   }),
-  cancelSharedAdminsSelectEvent: (form: FormShown, displayed: number, searchValue: string) => ({
+  cancelPeople: (form: FormShown, displayed: number, searchValue: string) => ({
     ...amongAdmins(form),
     label: 'Share with Others: Close Person List',
     34: 'Button',
@@ -320,7 +320,7 @@ export const noteFormReports = analytics(common, {
     ...(searchValue && { 127: stringType(searchValue) }),
     170: 'Cancel',
   }),
-  saveNewNoteEvent: (subject: Subject, shape: NoteShape) => ({
+  saveNew: (subject: Subject, shape: NoteShape) => ({
     action: 'Add 1:1 Log: Save',
     label: 'Save New Log',
     ...shapeOf(subject, shape),
@@ -332,7 +332,7 @@ export const noteFormReports = analytics(common, {
       199: shape.note.tags.join(', '),
     }),
   }),
-  saveEditLogClickEvent: (subject: Subject, shape: NoteShape) => ({
+  save: (subject: Subject, shape: NoteShape) => ({
     action: 'Edit 1:1 Log: Save',
     label: 'Save Updates to Log',
     ...shapeOf(subject, shape),
@@ -341,13 +341,13 @@ export const noteFormReports = analytics(common, {
     154: `${shape.note.tags.length} Tags, ${shape.totalPeopleSharedWith} People Shared With`,
     199: shape.note.tags.join(', '),
   }),
-  editNoteMeetingUrlChanges: (form: FormShown, change: 'Add' | 'Remove' | 'Change') => ({
+  changeMeeting: (form: FormShown, change: 'Add' | 'Remove' | 'Change') => ({
     ...selections(form),
     label: `${change} Meeting Link`,
     32: `${people}: ${formOf(form)}`,
     107: 'Meeting Link',
   }),
-  cancelLogClickEvent: (form: FormShown, closeDrawerAction: string) => ({
+  cancel: (form: FormShown, closeDrawerAction: string) => ({
     action: `${verbOf(form)} 1:1 Log: Cancel`,
     label: form.isEdit ? 'Cancel Updates to Log' : 'Cancel New Log',
     32: `${baseOf(form.subject)}: ${formOf(form)}`,
@@ -356,25 +356,24 @@ export const noteFormReports = analytics(common, {
     167: whom(form.subject),
     170: closeDrawerAction,
   }),
-  dirtyPromptDisplayed: (subject: Subject, written: Written, dirtyPromptTrigger: string) => ({
+  asked: (subject: Subject, written: Written, dirtyPromptTrigger: string) => ({
     action: `${writing(written)}: Dirty Prompt Displayed`,
     label: 'Dirty Prompt Displayed',
     ...prompted(subject, written),
     170: dirtyPromptTrigger,
   }),
-  dirtyPromptSelection: (subject: Subject, written: Written, continueEditing: boolean) => ({
+  answered: (subject: Subject, written: Written, stays: boolean) => ({
     action: `${writing(written)}: Dirty Prompt Selection`,
-    label: continueEditing ? 'Continue Editing' : 'Abandon Edits',
     ...prompted(subject, written),
-    170: continueEditing ? 'Stay' : 'Leave',
+    ...leaveAnswer(stays),
   }),
-  addLogConfirmationPromptDisplayedEvent: {
+  askAboutReader: {
     action: 'Add 1:1 Log: Selections',
     label: 'Confirmation Prompt Displayed',
     32: `${own}: New Log`,
     107: 'Unable to Make Changes Once Saved Prompt',
   },
-  confirmEmployeeAddNoteCancel: {
+  backToForm: {
     action: 'Add 1:1 Log: Selections',
     label: 'Return to Add Log from Confirmation Prompt',
     32: `${own}: New Log: Confirmation Prompt`,
@@ -382,7 +381,7 @@ export const noteFormReports = analytics(common, {
     107: 'Unable to Make Changes Once Saved Prompt',
     170: 'Cancel',
   },
-  cronofyLinkClickEvent: (form: FormShown, address: string) => ({
+  openScheduler: (form: FormShown, address: string) => ({
     ...selections(form),
     label: 'Human Resources: Open Cronofy Site',
     32: `${baseOf(form.subject)}: ${formOf(form)}`,
@@ -391,7 +390,7 @@ export const noteFormReports = analytics(common, {
     107: 'Scheduler Card',
     170: 'Create Meeting',
   }),
-  downloadDocumentClickEvent: (subject: Subject, written: Written, fileExtension: string) => ({
+  download: (subject: Subject, written: Written, fileExtension: string) => ({
     action: 'Download File(s)',
     label: '1:1 Log',
     32: placeOf(subject, written),
@@ -407,7 +406,7 @@ const fileDrawer = (form: FormShown) => `${fileForm(form)}: Add Document`;
 
 /** What is done with the file of a note. */
 export const noteFileReports = analytics(common, {
-  addDocumentClickEvent: (form: FormShown) => ({
+  add: (form: FormShown) => ({
     ...fileAction(form),
     label: 'Add File: Initiate',
     32: fileDrawer(form),
@@ -415,8 +414,8 @@ export const noteFileReports = analytics(common, {
     92: fileDrawer(form),
     170: 'Add Document',
   }),
-  selectFilesClickEvent: (form: FormShown) => ({ ...fileAction(form), label: 'Add File: Browse for File', 32: fileDrawer(form) }),
-  cancelUploadDocumentClickEvent: (form: FormShown) => ({
+  browse: (form: FormShown) => ({ ...fileAction(form), label: 'Add File: Browse for File', 32: fileDrawer(form) }),
+  cancel: (form: FormShown) => ({
     ...fileAction(form),
     label: 'Add File: Cancel',
     32: fileDrawer(form),
@@ -424,7 +423,7 @@ export const noteFileReports = analytics(common, {
     92: fileForm(form),
     170: 'Cancel',
   }),
-  addUploadDocumentClickEvent: (form: FormShown, fileExtension: string) => ({
+  save: (form: FormShown, fileExtension: string) => ({
     ...fileAction(form),
     label: 'Add File: Save',
     32: fileDrawer(form),
@@ -433,7 +432,7 @@ export const noteFileReports = analytics(common, {
     92: fileForm(form),
     170: 'Add',
   }),
-  removeFilesClickEvent: (form: FormShown, isAddEditDrawer: boolean, fileExtension: string) => ({
+  remove: (form: FormShown, isAddEditDrawer: boolean, fileExtension: string) => ({
     ...fileAction(form),
     label: isAddEditDrawer ? 'Remove Uploaded File' : 'Add File: Remove Uploaded File',
     32: isAddEditDrawer ? fileForm(form) : fileDrawer(form),
@@ -452,7 +451,7 @@ const answered = (subject: Subject, note: Note, displayed: number) => ({
 
 /** What is done with the replies to a note. */
 export const replyReports = analytics(common, {
-  noteReplyViewMoreClickEvent: (subject: Subject, note: Note, displayed: number, viewMoreText: string) => ({
+  showEarlier: (subject: Subject, note: Note, displayed: number, viewMoreText: string) => ({
     action: 'Replies - View More: Initiate',
     label: '1:1 Log',
     32: `${baseOf(subject)}: Reply`,
@@ -462,7 +461,7 @@ export const replyReports = analytics(common, {
     170: viewMoreText,
     199: tagsText(note),
   }),
-  addReplyEvent: (subject: Subject, note: Note, displayed: number, characters: number) => ({
+  send: (subject: Subject, note: Note, displayed: number, characters: number) => ({
     action: 'Replies: Submit',
     label: '1:1 Log',
     32: `${baseOf(subject)}: Replies`,
@@ -471,7 +470,7 @@ export const replyReports = analytics(common, {
     103: `${characters} Characters in Reply`,
     199: tagsText(note),
   }),
-  cancelReplyEvent: (subject: Subject, note: Note, displayed: number) => ({
+  cancel: (subject: Subject, note: Note, displayed: number) => ({
     action: 'Reply to 1:1 Log: Cancel',
     32: `${baseOf(subject)}: Reply`,
     ...answered(subject, note, displayed),
@@ -499,7 +498,7 @@ const fromDashboard = {
 };
 
 export const noteTileReports = analytics(common, {
-  logTileItemSelect: (total: number, note: Note) => ({
+  openNote: (total: number, note: Note) => ({
     action: 'Tile Navigation',
     label: '1:1 Log: View Individual Log',
     32: 'Dashboard',
@@ -509,13 +508,9 @@ export const noteTileReports = analytics(common, {
     93: logs(total),
     154: `${note.hasAccess.length} People Shared With`,
   }),
-  addNoteTileClickEvent: (total: number) =>
+  add: (total: number) =>
     ['Tile Navigation', 'Add 1:1 Log Initiate'].map((action) => ({ ...newLog, action, 93: logs(total), 167: userGuid() })),
-  conversationsTileNavigateConversationsDrawer: (
-    worker: { statusType?: string; workerType?: string },
-    weid: string,
-    footerLabel: string,
-  ) => {
+  openNotes: (worker: { statusType?: string; workerType?: string }, weid: string, footerLabel: string) => {
     const record = { ...fromDashboard, 73: worker.statusType, 167: weid, 170: footerLabel, 186: worker.workerType };
     return [
       { ...record, category: 'People', '05': 'PPL:2199:20201228' },
@@ -537,40 +532,40 @@ const dashboardOr = (subject: Subject) => (isOwn(subject) ? 'Dashboard: 1:1 Log'
 export const noteTimings = analytics(
   { category, label: 'Performance' },
   {
-    loadLogListInitMark: { mark: listLoading },
-    loadLogListCompletedMark: (subject: Subject, notes: readonly Note[], filter: NoteFilter) => ({
+    beginList: { mark: listLoading },
+    endList: (subject: Subject, notes: readonly Note[], filter: NoteFilter) => ({
       ...timed('Log List Loading --> Log List Loaded', listLoading, 'Log List Loaded'),
       32: dashboardOr(subject),
       93: notes.length,
       99: notes.length,
       122: present(filter),
     }),
-    createLogInitMark: { mark: creating },
-    createLogCompletedMark: (subject: Subject, hasAttachments: boolean) => {
+    beginNew: { mark: creating },
+    endNew: (subject: Subject, hasAttachments: boolean) => {
       const measure = `New Note Drawer --> Successful Save Toast${hasAttachments ? ' with Document' : ''}`;
       return { measure, since: creating, mark: 'Create Log Created', label: measure, variable: 'Performance', 32: baseOf(subject) };
     },
-    addNoteButtonClickInitMark: { mark: adding },
-    addNoteButtonClickCompletedMark: (subject: Subject, administrators: number) => ({
+    beginForm: { mark: adding },
+    endForm: (subject: Subject, administrators: number) => ({
       ...timed('Add Note Button --> New Note Drawer', adding, 'Add Note Button Complete'),
       title: category,
       32: baseOf(subject),
       93: administrators,
     }),
-    editNoteSaveInitMark: { mark: editing },
-    editNoteSaveCompletedMark: {
+    beginSave: { mark: editing },
+    endSave: {
       ...timed('Edit Note Drawer --> Successful Save Toast', editing, 'Edit Note Drawer Save Complete'),
       title: category,
     },
-    loadingRepliesInitMark: { mark: replying },
-    loadingRepliesCompletedMark: (subject: Subject, repliesCount: number) => ({
+    beginReplies: { mark: replying },
+    endReplies: (subject: Subject, repliesCount: number) => ({
       ...timed('Reply Drawer Initiated --> Reply Drawer Loaded', replying, 'Loading Replies Loaded'),
       title: category,
       32: dashboardOr(subject),
       93: repliesCount,
     }),
-    loadingConversationsTileInitMark: { mark: tileLoading },
-    loadingConversationsTileCompletedMark: (count: number) => ({
+    beginTile: { mark: tileLoading },
+    endTile: (count: number) => ({
       ...timed('Employee Dashboard Initialized --> Conversations Card Loaded', tileLoading, 'Loading Conversations Loaded'),
       93: logs(count),
     }),

@@ -33,7 +33,7 @@ export const PerformanceView = observer(function PerformanceView() {
     stage.turnTo(next);
   };
   const create = () => {
-    reviewTimings.createReviewInitMark();
+    reviewTimings.beginNew();
     reviewReports.create(found.isNarrowed, found.total, text('reviews.create'));
     void stage.open('prCreateNewReviewView', 'new');
   };
@@ -72,7 +72,7 @@ export const ClosedReviewsView = observer(function ClosedReviewsView() {
   const stage = useStage();
   const found = useController(() => reviewsOf(reviewStates.closed));
   const bringIn = () => {
-    importReports.onNavigateToImportReviewGA();
+    importReports.begin();
     void stage.open('reviewImportView', 'new');
   };
   return (

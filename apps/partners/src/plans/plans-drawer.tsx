@@ -6,9 +6,7 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
-import { without } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { caidOf } from '../company';
 import type { PlanOffering, PlanSelection, ServiceArea } from '../records/plans';
 import { getPlanCost } from './cost';
@@ -20,23 +18,21 @@ export interface PlansContext {
   offering: PlanOffering;
 }
 
-/** Null where none of the type is offered: what a colleague adds to a list meanwhile is not joined to that. */
-type Choice = { selected: readonly string[] | null };
-const choiceOf = ({ selected, isWaived }: PlanOffering): Choice => ({ selected: isWaived ? null : selected });
-const selectionIn = ({ selected }: Choice): PlanSelection => ({ selected: selected ?? [], isWaived: selected === null });
+const selectionIn = ({ selected, isWaived }: PlanOffering): PlanSelection => ({ selected: isWaived ? [] : selected, isWaived });
 
 function planSelection(caid: string) {
-  const edit: EditDrawer<Choice, PlansContext> = new EditDrawer({
-    open: ({ offering }) => choiceOf(offering),
+  const edit: EditDrawer<PlanSelection, PlansContext> = new EditDrawer<PlanSelection, PlansContext>({
+    open: ({ offering }) => selectionIn(offering),
     async now({ offering: { type } }) {
       const present = (await planService.all({ caid })).find((one) => one.type === type);
-      return present && choiceOf(present);
+      return present && selectionIn(present);
     },
-    save: (choice, { offering: { type } }) => planService.select({ caid, type }, selectionIn(choice)),
+    perChoice: () => ({ isWaived: { selected: [] } }),
+    save: (selection, { offering: { type } }) => planService.select({ caid, type }, selection),
     toast: 'benefitPlans.saved',
     onLeft({ cause }) {
       // Without one, only another drawer has come over it.
-      if (cause && edit.context && edit.value) planReports.toChecklist(edit.context.offering, selectionIn(edit.value));
+      if (cause && edit.context && edit.value) planReports.toChecklist(edit.context.offering, edit.value);
     },
   });
   return edit;
@@ -52,15 +48,13 @@ export function PlansDrawer() {
   const text = useText<Key>();
   const { company } = usePlace();
   const edit = useController(() => planSelection(caidOf(company)));
-  /** Before they were waived. */
-  const [former, setFormer] = useState<Choice['selected']>([]);
   const openEmployees = (offering: PlanOffering, area: ServiceArea) => {
-    planReports.openEmployees(offering, selectionIn(edit.value!), area);
+    planReports.openEmployees(offering, edit.value!, area);
     void edit.ask('vandrel.app.hnb.drawer.employees', { employees: area.employees });
   };
   return (
     <EditFrame edit={edit} title={<Title edit={edit} />}>
-      {({ selected }) => {
+      {({ isWaived }) => {
         const { offering } = edit.context!;
         return (
           <>
@@ -70,26 +64,15 @@ export function PlansDrawer() {
               {offering.plans.map((plan) => (
                 <div key={plan.id}>
                   <QelCheck
-                    name={plan.id}
+                    {...edit.member('selected', plan.id)}
                     label={[plan.name, plan.carrier].filter(Boolean).join(' · ')}
-                    value={selected?.includes(plan.id) ?? false}
-                    disabled={selected === null}
-                    onChange={(isOffered) => edit.change({ selected: isOffered ? [...selected!, plan.id] : without(selected!, plan.id) })}
+                    disabled={isWaived}
                   />
                   <span>{getPlanCost(plan, text)}</span>
                 </div>
               ))}
             </fieldset>
-            <QelCheck
-              name="isWaived"
-              label="benefitPlans.waive"
-              value={selected === null}
-              // Whoever has ticked it by mistake finds the plans as they were.
-              onChange={(waives) => {
-                edit.change({ selected: waives ? null : former });
-                setFormer(selected);
-              }}
-            />
+            <QelCheck {...edit.field('isWaived')} label="benefitPlans.waive" />
             {offering.serviceAreas.length > 0 && (
               <section>
                 <h3>{text('benefitPlans.areas')}</h3>

@@ -1,14 +1,12 @@
-import { Tracker } from '@vandrel/framework/tracking';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 const check = (name: string | RegExp) => page.getByRole('checkbox', { name });
 
 test('a company chooses dental plans by their cost, then none; who could have them stands in a list', async () => {
-  const fire = vi.spyOn(Tracker.events, 'fire');
-  await openApplication(manifest, 'HNB_ADMIN', 'group', 'A10150');
+  const { reported } = await openApplication(manifest, 'HNB_ADMIN', 'group', 'A10150');
   await button(/^Dental/).click();
   await expect.element(page.getByText('$34 - $88')).toBeVisible();
   await button(/^Employees in/)
@@ -25,7 +23,7 @@ test('a company chooses dental plans by their cost, then none; who could have th
   await expect.element(check(/^Dental Basic/)).toBeChecked();
   await button('Save').click();
   await expect.element(button(/^Dental.*1 of 2 plans offered/)).toBeVisible();
-  expect(fire).toHaveBeenCalledWith('Plan Setup Navigation: Dental', expect.objectContaining({ dimension127: 'Selected' }));
+  expect(reported('Plan Setup Navigation: Dental')).toMatchObject([{ dimension127: 'Selected' }]);
 
   await button(/^Dental/).click();
   await none.click();

@@ -37,11 +37,14 @@ test('a payroll that an invoice holds can be released once that is paid, and is 
   expect(await holds()).toEqual(['RELEASE']);
 
   fetch.mockClear();
-  loseNextAnswer();
+  loseNextAnswer('/release');
   await Promise.all([releases.release(key), releases.release(key)]);
   expect(releases.phaseOf(key)).toBeUndefined();
   expect(asked('/release')).toHaveLength(1);
   expect([(await current())?.payPeriodStatusId, await holds()]).toEqual(['RELEASED', []]);
+  // Nor is one that a colleague has released meanwhile.
+  await releases.release(key);
+  expect(asked('/release')).toHaveLength(1);
 });
 
 test('one that nothing holds goes at its deadline, and makes way for the next after payday', async () => {

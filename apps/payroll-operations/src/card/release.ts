@@ -55,6 +55,9 @@ export class PayrollRelease {
   private readonly sent = new SentOnce<PayrollKey, object, PayPeriod>({
     nameOf: ({ clientId, payPeriodId }) => JSON.stringify([clientId, payPeriodId]),
     async send(key) {
+      // A colleague may have released it since it was shown.
+      const present = await payrollService.payPeriod(key);
+      if (statusOf(present) === 'RELEASED') return present;
       await releasePayroll({
         payPeriodId: { entityKey: key.payPeriodId },
         clientAcctNum: key.clientId,

@@ -36,7 +36,7 @@ export class PayrollTileController {
   async load(): Promise<this | undefined> {
     const { current, dates, hasBegun } = this;
     this.hasBegun = true;
-    const payroll = hasBegun ? current.again() : current.run();
+    const payroll = current.replace();
     await (hasBegun ? payroll : Promise.race([payroll, dates.run().then(() => (dates.value ? delay(patience) : payroll))]));
     return current.state === 'loaded' && current.value === undefined ? undefined : this;
   }

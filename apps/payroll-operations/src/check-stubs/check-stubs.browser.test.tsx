@@ -1,12 +1,12 @@
 import { addDays, today } from '@vandrel/core/day';
+import { draw } from '@vandrel/framework/fixtures';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
 import { recordsIn } from '@vandrel/payroll/service';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { createRoot } from 'react-dom/client';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { stubsManifest } from '../manifest';
@@ -14,12 +14,6 @@ import { othersStubs } from '../shared/others-pay';
 import { CheckStubRowMenu } from './check-stub-row-menu';
 import { checkStubsSummary, recsBeta } from './check-stub-service';
 import { canOpenDocument } from './stub-actions';
-
-function draw(view: React.ReactNode) {
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
-  root.render(view);
-}
 
 /** As another application embeds one. */
 async function embed(component: string, context: object) {
@@ -36,7 +30,7 @@ test('whoever runs the payroll finds a check by its number, and reads what it wa
   await expect.element(page.getByText('Bennett, Cole')).not.toBeInTheDocument();
   // Somebody else may have that name.
   await expect.element(page.getByRole('row', { name: 'Alvarez, Marisol 101' })).toBeVisible();
-  await page.getByRole('button', { name: 'Alvarez, Marisol', exact: true }).click();
+  await button('Alvarez, Marisol').click();
   const drawer = page.getByRole('dialog', { name: 'Check details' });
   await expect.element(drawer.getByRole('row', { name: 'Regular 80.00 h $1,960.00 $3,920.00' })).toBeVisible();
 });
@@ -45,7 +39,7 @@ test('a check can be looked for by the latest pay day, also where there are more
   const { fetch } = await openApplication(stubsManifest, 'CHECK_STUBS_ADM');
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation((address, init) => answer(`${address}`.replace('size=200', 'size=1'), init));
-  await page.getByRole('button', { name: 'Check date' }).first().click();
+  await button('Check date').first().click();
   await expect.element(page.getByRole('option', { name: 'Dec 18, 2026' })).toBeVisible();
 });
 
@@ -56,9 +50,9 @@ test('whoever looks for a pay day finds the checks of every payroll that was pai
     const [first, second] = recordsIn(answer.data);
     answer.data = [first, { ...second, checkDate: first.checkDate }];
   });
-  await page.getByRole('button', { name: 'Check date' }).first().click();
+  await button('Check date').first().click();
   await page.getByRole('option').first().click();
-  await page.getByRole('button', { name: 'Apply' }).click();
+  await button('Apply').click();
   await expect.element(page.getByRole('row', { name: /Alvarez, Marisol .* 10001/ })).toBeVisible();
   await expect.element(page.getByRole('row', { name: /Alvarez, Marisol .* 10121/ })).toBeVisible();
 });
@@ -73,8 +67,7 @@ test('whoever may not see pay reads no amount of others’ checks, whatever the 
     const found = recordsIn(answer.data);
     answer.data = Array.isArray(found) ? found.map(withPay) : withPay(found);
   });
-  await page
-    .getByRole('button', { name: /^Abara/ })
+  await button(/^Abara/)
     .first()
     .click();
   await expect.element(page.getByRole('row', { name: /^Regular 40.00 h/ })).toBeVisible();
@@ -91,7 +84,7 @@ test('each part of a check folds; one without lines opens only where they are al
   alter('/checkstubs/', (answer) => {
     answer.data = { ...recordsIn(answer.data), taxes: [], deductions: [], allWitholdingsAreInvalid: true };
   });
-  await page.getByRole('button', { name: 'Alvarez, Marisol', exact: true }).first().click();
+  await button('Alvarez, Marisol').first().click();
   const part = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true });
   await expect.element(page.getByText('These can’t be shown here.')).toBeVisible();
   await expect.element(part('Deductions')).toBeDisabled();

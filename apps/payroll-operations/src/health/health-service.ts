@@ -1,3 +1,4 @@
+import { ValidationError } from '@vandrel/framework/errors';
 import { onBroadcast, tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { Known } from '@vandrel/framework/known';
@@ -66,6 +67,8 @@ export class HealthService {
       send(last())
         .then(() => true)
         .catch((refusal) => refusal);
+    // A service need not refuse what replaces a colleague's choice.
+    if (tried.newest === undefined && !(await isOpen())) throw new ValidationError('Somebody else was quicker.', { severity: 'NONE' });
     await entry.send(() => tried.send(choice, () => send(choice)), find);
     tellChange('PAYROLL_HEALTH_CHANGED');
     return last();

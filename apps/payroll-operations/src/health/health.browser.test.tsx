@@ -1,6 +1,6 @@
 import { broadcast } from '@vandrel/framework/eventing';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { sortBy } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -10,7 +10,7 @@ import { HealthFlow } from './flow';
 import { missingPayRates } from './pay-rates/missing-pay-rates-issue';
 
 const rate = page.getByRole('textbox', { name: 'Pay rate in dollars' });
-const save = page.getByRole('button', { name: 'Save pay rate' });
+const save = button('Save pay rate');
 
 test('rates are entered one after the other, and each refusal stands where it belongs', async () => {
   const { holdNextAnswer, sent } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
@@ -55,7 +55,7 @@ test('whoever may not change pay rates enters none', async () => {
 });
 
 test('what somebody else has entered meanwhile stays, and the person is done', async () => {
-  const { world } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group', 'A10122');
+  const { world, sent } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group', 'A10122');
   await expect.element(rate).toBeVisible();
   const { health } = world.book('payroll', 'A10122');
   const [missing] = health.insights();
@@ -63,16 +63,19 @@ test('what somebody else has entered meanwhile stays, and the person is done', a
   await rate.fill('21.50');
   await save.click();
   await expect.element(page.getByText('Someone else entered a rate')).toBeVisible();
+  // Not every service refuses a second one.
+  expect(sent('savePayRate')).toEqual([]);
 });
 
 test('nor can a bank change be decided on twice', async () => {
-  const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
-  const decline = page.getByRole('button', { name: 'Deny' });
+  const { world, sent } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
+  const decline = button('Deny');
   await expect.element(decline).toBeVisible();
   const { health } = world.book('payroll', 'A10122');
   health.decide(health.bankChanges[0]!.changeRequestId, 'APPROVE', world.users.find(({ username }) => username === 'group')!);
   await decline.click();
   await expect.element(page.getByText('Already decided')).toBeVisible();
+  expect(sent('declineDirectDeposit')).toEqual([]);
 });
 
 test('whoever has lost the right to bank changes meanwhile decides on none, and sees no account any more', async () => {
@@ -81,14 +84,14 @@ test('whoever has lost the right to bank changes meanwhile decides on none, and 
   const account = page.getByText(wished![0]!.accountNumber!);
   await expect.element(account).toBeVisible();
   world.users.find(({ username }) => username === 'group')!.kind = 'employee';
-  await page.getByRole('button', { name: 'Approve' }).click();
+  await button('Approve').click();
   await expect.element(page.getByText('Your role doesn’t include this')).toBeVisible();
   await expect.element(account).not.toBeInTheDocument();
 });
 
 test('the end of a double click decides on nobody else', async () => {
   const { sent } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group');
-  const approve = page.getByRole('button', { name: 'Approve' });
+  const approve = button('Approve');
   await approve.click();
   await expect.element(page.getByText('1 of 3 bank changes reviewed')).toBeVisible();
   approve.element().dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
@@ -104,7 +107,7 @@ test('what was requested last is approved last: of two requests of one person, t
   expect(numbers).not.toEqual(bankChanges.map(({ wished }) => wished![0]!.accountNumber));
   for (const number of numbers) {
     await expect.element(page.getByText(number)).toBeVisible();
-    await page.getByRole('button', { name: 'Approve' }).click();
+    await button('Approve').click();
   }
 });
 
@@ -130,10 +133,10 @@ test('issues are in reach of the keyboard; where looking for them fails again an
   // From the way back on to the first issue.
   (page.getByRole('link', { name: 'Dashboard' }).element() as HTMLElement).focus();
   await userEvent.tab();
-  await expect.element(page.getByRole('button', { name: /no pay rate$/ })).toHaveFocus();
+  await expect.element(button(/no pay rate$/)).toHaveFocus();
   conditions.add({ address: '/insights', status: 500 });
   broadcast('PAYROLL_HEALTH_CHANGED');
-  const again = page.getByRole('button', { name: 'Try again' });
+  const again = button('Try again');
   await again.click();
   await again.click();
   await expect.element(page.getByText('This still isn’t working. Try again later.')).toBeVisible();

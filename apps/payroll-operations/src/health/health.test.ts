@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import type { PayrollInsight } from '@vandrel/payroll/records';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { HealthService } from './health-service';
 import { aggregateInsightsWithWorkers, issuesOf } from './insight-groups';
 import { payRateOf, standardPayOf } from './remote-records';
@@ -52,39 +52,42 @@ test('a bank change is decided by its id as it came, which may be a number', asy
 });
 
 test('after a lost answer, what is called settled is what the service has, not what was chosen since', async () => {
-  const { world, conditions } = signIn('group');
+  const { world, conditions, sent } = signIn('group');
   const payroll = world.book('payroll', 'A10122');
   const { weid } = payroll.health.insights().find(({ type }) => type === 'MISSING_PAY_RATE')!;
   const health = inject(HealthService);
   const [{ change }] = (await health.bankChanges('A10122')) as [any];
   const rate = (amount: string) => health.saveRate('A10122', weid!, { targetPayType: 'HOURLY', amount });
 
-  const loseAnswers = (address: string) => {
-    conditions.add({ address, status: 502, isDone: true });
+  const loseAnswer = async (address: string, send: () => Promise<unknown>) => {
+    conditions.add({ address, status: 502, isDone: true, delay: 200 });
+    const lost = expect(send()).rejects.toThrow();
+    await vi.waitFor(() => expect(sent(address)).toHaveLength(1));
     conditions.add({ address: 'insights', status: 502 });
     conditions.add({ address: 'bankchanges', status: 502 });
+    await lost;
   };
-  loseAnswers('savePayRate');
-  await expect(rate('21.50')).rejects.toThrow();
+  await loseAnswer('savePayRate', () => rate('21.50'));
   await expect(rate('25')).rejects.toThrow();
   conditions.clear();
   expect(await rate('25')).toMatchObject({ amount: '21.50' });
 
-  loseAnswers('approveDirectDeposit');
-  await expect(health.decide(berea, change, 'APPROVE')).rejects.toThrow();
+  await loseAnswer('approveDirectDeposit', () => health.decide(berea, change, 'APPROVE'));
   conditions.clear();
   expect(await health.decide(berea, change, 'DECLINE')).toBe('APPROVE');
 });
 
 test('what never arrived isn’t called settled because a colleague has chosen otherwise meanwhile', async () => {
-  const { world, conditions } = signIn('group');
+  const { world, conditions, sent } = signIn('group');
   const { health: book } = world.book('payroll', 'A10122');
   const { weid } = book.insights().find(({ type }) => type === 'MISSING_PAY_RATE')!;
   const health = inject(HealthService);
   const [{ change }] = (await health.bankChanges('A10122')) as [any];
-  book.enterRate(weid!, 'HOURLY', '12.15');
-  conditions.add({ address: 'savePayRate', status: 504, times: 1 });
+  const lost = { status: 504, times: 1, delay: 200 };
+  conditions.add({ address: 'savePayRate', ...lost });
   const saved = health.saveRate('A10122', weid!, { targetPayType: 'HOURLY', amount: '21.50' });
+  await vi.waitFor(() => expect(sent('savePayRate')).toHaveLength(1));
+  book.enterRate(weid!, 'HOURLY', '12.15');
   await expect(saved).rejects.toMatchObject({ messageGroup: { messages: [{ messageId: 'RATE111' }] } });
   await health.decide(berea, change, 'DECLINE');
   conditions.add({ address: 'approveDirectDeposit', status: 504, times: 1 });

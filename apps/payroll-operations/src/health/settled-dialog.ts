@@ -1,11 +1,13 @@
 import { inject } from '@vandrel/framework/injector';
-import { TranslationService } from '@vandrel/framework/locale';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { textBy } from '@vandrel/framework/locale';
+import { toast } from '@vandrel/framework/toasts';
 import type { HealthFlow } from './flow';
 import { showHealthDialog } from './health-dialog';
 import { HealthService } from './health-service';
 import { issuesOf } from './insight-groups';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 export interface Settled {
   done: number;
@@ -27,10 +29,10 @@ export interface Settled {
 
 /** One more is settled. After the last, it goes on to the next issue, or back to the list. */
 export async function tellSettled(flow: HealthFlow, settled: Settled): Promise<void> {
-  const { done, total, toast, app, caid, endsEmail, isWanted, autoId, title, description } = settled;
+  const { done, total, toast: said, app, caid, endsEmail, isWanted, autoId, title, description } = settled;
   if (!isWanted()) return;
   if (done < total) {
-    await inject(ToastFactory).showSimpleToast(await inject(TranslationService).translate(toast, [done, total]));
+    await toast(textOf(said, done, total));
     return;
   }
   const isLast = endsEmail === true && flow.isFromEmail;

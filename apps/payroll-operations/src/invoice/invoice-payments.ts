@@ -10,6 +10,10 @@ interface Payment {
   bankType: BankType;
 }
 
+/** One that is no longer asked for is paid, too. */
+const isPaid = (invoice: Invoice | null, { information }: Payment) =>
+  invoice?.holdId !== information.invoicePayment.holdId || invoice.paidAt !== undefined;
+
 /** Pays invoices, each once. By its hold the service knows a payment again, also one of an earlier visit. */
 export class InvoicePayments {
   static readonly registeredName = 'InvoicePayments';
@@ -23,8 +27,7 @@ export class InvoicePayments {
       return { ...this.invoiceOf(caid)!, paidAt: new Date().toISOString(), ...paid };
     },
     find: readInvoice,
-    // One that is no longer asked for is paid, too.
-    hasArrived: (invoice, { information }) => invoice?.holdId !== information.invoicePayment.holdId || invoice.paidAt !== undefined,
+    hasArrived: isPaid,
     onStanding: (caid, invoice, hasArrived) => {
       if (invoice?.paidAt) this.paid.set(invoice.holdId, invoice);
       runInAction(() => this.invoices.set(caid, (invoice && this.paid.get(invoice.holdId)) ?? invoice));
@@ -41,8 +44,10 @@ export class InvoicePayments {
   }
 
   /** Rejects when the service refuses it: then nothing is paid. */
-  pay(caid: string, payment: Payment): Promise<void> {
-    return this.sent.send(caid, payment);
+  async pay(caid: string, payment: Payment): Promise<void> {
+    // A colleague may have paid it since it was shown here.
+    await this.findOut(caid);
+    if (!isPaid(this.invoiceOf(caid), payment)) await this.sent.send(caid, payment);
   }
   findOut(caid: string): Promise<void> {
     return this.sent.findOut(caid);

@@ -17,7 +17,7 @@ export interface BankNumbers {
   accountTypeDisplayName: string;
 }
 export interface PaymentInformation {
-  invoicePayment: { clientAccountNumber: string; clientLegalName?: string; amount: Figure; holdId: string; paymentMethod?: string };
+  invoicePayment: Pick<Invoice, 'clientAccountNumber' | 'clientLegalName' | 'amount' | 'holdId' | 'paymentMethod'>;
   existingBankAccount?: CompanyAccount;
   newBankAccount: BankNumbers;
   storeBankInformation: boolean;
@@ -63,7 +63,7 @@ export async function makeInvoicePayment(caid: string, information: PaymentInfor
       ...pickSeen(account, ['accountNumber', 'routingNumber']),
       accountType: account.accountTypeDisplayName.toUpperCase(),
       storeBankInformation,
-      paymentMethod: invoicePayment.paymentMethod ?? 'ACH',
+      paymentMethod: invoicePayment.paymentMethod || 'ACH',
     },
   );
   refuseFor(

@@ -1,14 +1,14 @@
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { InvoicePayments } from './invoice-payments';
 
 const openInvoice = (context?: object) => openApplication(manifest, 'MakeAPaymentApp', 'admin', 'A10088', context);
-const pay = page.getByRole('button', { name: 'Pay $486.20' });
+const pay = button('Pay $486.20');
 /** Presses the button, and agrees. */
 async function payNow(name = 'Pay $486.20') {
   const press = page.getByRole('button', { name });
@@ -32,7 +32,7 @@ test('another account is named by its bank, and nothing goes before its numbers 
   await page.getByLabelText('Account type').selectOptions('Savings');
   await pay.click();
   await expect.element(page.getByText('We’ll debit $486.20 from First Orchard Bank, Savings •••• 5678.')).toBeVisible();
-  await page.getByRole('button', { name: 'Cancel' }).click();
+  await button('Cancel').click();
   expect(sent('/invoicepayment')).toEqual([]);
   await payNow();
   await expect.element(complete).toBeVisible();
@@ -62,19 +62,31 @@ test.each([
   await openInvoice(context);
   await payNow();
   const open = vi.spyOn(inject(GlobalStateService), 'setState').mockResolvedValue({} as never);
-  await page.getByRole('button', { name: back }).click();
+  await button(back).click();
   expect(open).toHaveBeenCalledWith({ app }, expect.objectContaining(context));
 });
 
 test('an invoice that has changed meanwhile is refused, shown as it is now, and paid as it is shown', async () => {
   const { world, sent } = await openInvoice();
   await expect.element(pay).toBeVisible();
-  world.book('payroll', 'A10088').health.invoice!.amount = 512.4;
+  Object.assign(world.book('payroll', 'A10088').health.invoice!, { amount: 512.4, paymentMethod: 'WIRE' });
   await payNow();
   await expect.element(page.getByText('The invoice has changed.', { exact: false })).toBeVisible();
   await payNow('Pay $512.40');
   await expect.element(complete).toBeVisible();
-  expect(sent('/invoicepayment').map(({ paymentAmount }) => paymentAmount)).toEqual([486.2, 512.4]);
+  expect(sent('/invoicepayment')).toMatchObject([
+    { paymentAmount: 486.2, paymentMethod: 'ACH' },
+    { paymentAmount: 512.4, paymentMethod: 'WIRE' },
+  ]);
+});
+
+test('what a colleague has paid meanwhile is not paid again', async () => {
+  const { world, sent } = await openInvoice();
+  await expect.element(pay).toBeVisible();
+  world.book('payroll', 'A10088').health.invoice!.paidAt = '2026-12-24T11:00:00Z';
+  await payNow();
+  await expect.element(complete).toBeVisible();
+  expect(sent('/invoicepayment')).toEqual([]);
 });
 
 test('when the account on file has gone meanwhile, another one is asked for', async () => {
@@ -102,16 +114,18 @@ test('an invoice that changes while somebody is asked is not paid in place of th
 test('when the answer gets lost, the page finds out before it offers to pay again; a refusal is told', async () => {
   const { sent, conditions, loseNextAnswer } = await openInvoice();
   await expect.element(pay).toBeVisible();
-  conditions.add({ address: '/invoicepayment', status: 409, times: 1 });
+  conditions.add({ address: '/invoicepayment', method: 'POST', status: 409, times: 1 });
   await payNow();
-  await expect.element(page.getByRole('button', { name: 'Dismiss' })).toBeVisible();
+  await expect.element(button('Dismiss')).toBeVisible();
   await expect.element(complete).not.toBeInTheDocument();
 
-  conditions.add({ address: '/invoicepayment', status: 503, times: 3 });
+  conditions.add({ address: '/invoicepayment', method: 'POST', delay: 500, status: 503, times: 1 });
   await payNow();
+  await expect.poll(() => sent('/invoicepayment').length).toBe(2);
+  conditions.add({ address: '/invoicepayment', status: 503, times: 2 });
   await expect.element(page.getByText('We’re not sure whether your payment went through')).toBeVisible();
   await expect.element(pay).not.toBeInTheDocument();
-  await page.getByRole('button', { name: 'Check again' }).click();
+  await button('Check again').click();
   await expect.element(page.getByText('The invoice still shows as unpaid')).toBeVisible();
   loseNextAnswer();
   await payNow();
@@ -138,9 +152,9 @@ test('proof of an account is sent once it can be used, and another one after it;
   const { asked } = await openInvoice();
   const uploads = () => asked('uploaddocument').length;
   const choose = (name: string, content: string) => page.getByLabelText('Document').upload(new File([content], name));
-  const send = page.getByRole('button', { name: 'Send', exact: true });
+  const send = button('Send');
 
-  await page.getByRole('button', { name: 'Send proof of account' }).click();
+  await button('Send proof of account').click();
   await choose('proof.exe', 'A');
   await expect.element(page.getByText('This type of file cannot be used here', { exact: false })).toBeVisible();
   await expect.element(send).toBeDisabled();
@@ -157,7 +171,7 @@ test('proof of an account is sent once it can be used, and another one after it;
   await expect.element(page.getByText('Proof of account: proof.pdf')).toBeVisible();
   expect(uploads()).toBe(2);
 
-  await page.getByRole('button', { name: 'Send proof of account' }).click();
+  await button('Send proof of account').click();
   await choose('right.pdf', 'Another voided check');
   await send.click();
   await expect.element(page.getByText('Proof of account: right.pdf')).toBeVisible();

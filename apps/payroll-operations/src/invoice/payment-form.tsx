@@ -14,7 +14,7 @@ import { Load } from '@vandrel/framework/load';
 import { textBy, useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
 import type { CompanyAccount, Invoice } from '@vandrel/payroll/records';
-import { compact } from 'es-toolkit';
+import { compact, pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { askToPay } from '../shared/ask-to-pay';
 import { InvoicePayments } from './invoice-payments';
@@ -77,9 +77,9 @@ class PaymentController {
     const invoice = payments.invoiceOf(caid)!;
     const bankType = typeFor(invoice, chosen);
     await this.agree(invoice, bankType === 'new' && account);
-    const { clientAccountNumber, clientLegalName, amount, holdId, existingBankAccount } = invoice;
+    const { existingBankAccount } = invoice;
     const information = {
-      invoicePayment: { clientAccountNumber, clientLegalName, amount, holdId },
+      invoicePayment: pick(invoice, ['clientAccountNumber', 'clientLegalName', 'amount', 'holdId', 'paymentMethod']),
       existingBankAccount,
       newBankAccount: { ...account, accountNumber: digitsIn(account.accountNumber), routingNumber: digitsIn(account.routingNumber) },
       storeBankInformation: bankType === 'new' && storeBankInformation,
@@ -208,15 +208,13 @@ const NewAccount = observer(function NewAccount({ controller: { edit, bankName, 
         error="invoice.routingNumberMissing"
         onChange={setRoutingNumber}
       >
-        {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern={routingNumberPattern} />}
+        {(control) => <input {...control} inputMode="numeric" pattern={routingNumberPattern} />}
       </QelField>
       <p className="health-hint" role="status">
         {bankName.value === null && digitsIn(edit.value.routingNumber).length >= 9 ? text('invoice.bankUnknown') : bankName.value}
       </p>
       <QelField {...edit.field('accountNumber')} label="invoice.accountNumber" required error="invoice.accountNumberMissing">
-        {(control) => (
-          <input {...control} inputMode="numeric" autoComplete="off" pattern={accountNumberPattern(edit.value.routingNumber)} />
-        )}
+        {(control) => <input {...control} inputMode="numeric" pattern={accountNumberPattern(edit.value.routingNumber)} />}
       </QelField>
       <QelField
         {...edit.field('accountTypeDisplayName')}

@@ -2,9 +2,8 @@ import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { orGone } from '@vandrel/framework/answers';
 import { isMissing, isRefusal, logAndSwallow, type PortalError } from '@vandrel/framework/errors';
 import { given } from '@vandrel/framework/filters';
-import { inject } from '@vandrel/framework/injector';
 import { type List, list, type Query } from '@vandrel/framework/list';
-import { TranslationService, textBy } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
@@ -184,21 +183,21 @@ export class StatusManager {
     this.announce('PENDING_STATUS_EVENT', changed);
     const ids = new Set(changed.map(({ uiId }) => uiId));
     const removed = payrolls.filter(({ uiId }) => ids.has(uiId));
-    void say(done, removedFrom(removal, removed).length);
+    void toast(textOf(done, removedFrom(removal, removed).length));
   }
   async putOnReviewHold(payroll: PayrollInfo): Promise<void> {
     this.showMessages([]);
     const uiId = await this.change([payroll], () => putOnReviewHold(payroll, this.user!, this.showMessages));
     if (!uiId) return;
     this.announce('ADD_HOLD_EVENT', [{ uiId }]);
-    void say('psm.reviewHoldAdded', payroll.client.name);
+    void toast(textOf('psm.reviewHoldAdded', payroll.client.name));
   }
   async comment(payroll: PayrollInfo, text: string, isCopiedToClient: boolean): Promise<void> {
     const patches = buildHoldCommentPatches(payroll, payroll.hold?.comment ? 'replace' : 'add', text, isCopiedToClient);
     await this.change([payroll], async () => void (await saveComment(patches, this.user!)));
     this.drafts.delete(payroll.hold!.id);
     this.showMessages([]);
-    void say('psm.commentSaved');
+    void toast('psm.commentSaved');
   }
   /** For whoever has closed the dialog meanwhile. */
   showCommentFailure(payroll: PayrollInfo): void {
@@ -308,5 +307,3 @@ export const criteriaOf = ({ id, filterName, searchCriteria }: SavedFilter): Sea
   quickFilter: emptyCriteria.quickFilter,
   savedFilter: { criteria: [{ value: id, label: filterName }] },
 });
-
-const say = async (key: Key, ...args: unknown[]) => toast(await inject(TranslationService).translate(key, args));

@@ -1,6 +1,6 @@
 import { placeOf } from '@vandrel/framework/place';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { staffManifest } from '../manifest';
@@ -19,7 +19,7 @@ test('a day is picked and cleared by keyboard, never typed, and Tab leads on', a
   await from.fill('2026-12-01');
   (from.element() as HTMLElement).focus();
   await userEvent.keyboard('{Delete}');
-  await page.getByRole('button', { name: 'Search', exact: true }).click();
+  await button('Search').click();
   await expect.poll(() => sent('/payrolls/search').length).toBe(2);
   expect(sent('/payrolls/search').at(-1)).not.toHaveProperty('checkDateRangeStart');
   (from.element() as HTMLElement).focus();
@@ -33,14 +33,14 @@ test('a customer whom the filters hide is found all the same', async () => {
   await choose('Quick filters', 'My clients');
   await expect.element(page.getByText('Juniper & Finch Bakery').first()).toBeVisible();
   await expect.element(page.getByText('Finch Street Catering').first()).not.toBeInTheDocument();
-  await page.getByRole('button', { name: 'Search without filters' }).click();
+  await button('Search without filters').click();
   await expect.element(page.getByText('Finch Street Catering').first()).toBeVisible();
   expect(sent('/payrolls/search').at(-1)).toMatchObject({ clientFilter: 'Finch', primarySpecialists: [] });
 });
 
 test('a search that took too long has found nothing out, whatever becomes of the next one', async () => {
   const { conditions } = await openManager();
-  const refresh = page.getByRole('button', { name: 'Refresh' });
+  const refresh = button('Refresh');
   await expect.element(page.getByText(/^As of/)).toBeVisible();
   conditions.add({ address: '/payrolls/search', status: 502, times: 1 });
   await refresh.click();
@@ -57,7 +57,7 @@ test('holds whose removal has failed stay chosen; the dialog lets them be tried 
   const all = page.getByRole('checkbox', { name: 'Select this page' });
   await expect.element(all).toBeEnabled();
   await all.click();
-  const remove = page.getByRole('button', { name: /^Remove holds/ });
+  const remove = button(/^Remove holds/);
   // Not those that end once the company has paid.
   await expect.element(remove).toHaveTextContent('Remove holds (83)');
   await remove.click();
@@ -83,7 +83,7 @@ test('holds whose removal has failed stay chosen; the dialog lets them be tried 
 test('holds that are gone although the answer was lost are told as removed, and nobody is asked to try again', async () => {
   const { conditions, sent } = await openManager();
   await choose('Quick filters', 'On hold');
-  await page.getByRole('button', { name: 'Actions for Amber Tailors' }).click();
+  await button('Actions for Amber Tailors').click();
   await page.getByRole('menuitem', { name: 'Remove hold' }).click({ force: true });
   conditions.add({ address: '/payrollholds', status: 502, isDone: true, times: 1 });
   await page.getByText('Yes, remove').click();
@@ -96,7 +96,7 @@ test('holds that are gone although the answer was lost are told as removed, and 
 test('a payroll is put on hold once, however often somebody asks; a comment outlives its dialog, and a failure after that', async () => {
   const { conditions, asked, holdNextAnswer } = await openManager();
   const act = async (action: string) => {
-    await page.getByRole('button', { name: 'Actions for Amber Books' }).first().click();
+    await button('Actions for Amber Books').first().click();
     await page.getByRole('menuitem', { name: action }).click({ force: true });
   };
   const take = holdNextAnswer('/payrollholds');
@@ -108,13 +108,13 @@ test('a payroll is put on hold once, however often somebody asks; a comment outl
   await userEvent.keyboard('{Escape}');
 
   await choose('Quick filters', 'On hold');
-  const add = page.getByRole('button', { name: 'Add hold comment, Amber Garage' });
+  const add = button('Add hold comment, Amber Garage');
   const comment = page.getByRole('textbox', { name: 'Hold comment' });
   await add.click();
   await comment.fill('The owner calls back.');
   conditions.add({ address: '/payrollholds', status: 500, times: 1 });
   const refuse = holdNextAnswer('/payrollholds');
-  await page.getByRole('button', { name: 'Save comment' }).click();
+  await button('Save comment').click();
   await userEvent.keyboard('{Escape}');
   refuse();
   await expect.element(page.getByText('The comment wasn’t saved.', { exact: false })).toBeVisible();
@@ -122,12 +122,12 @@ test('a payroll is put on hold once, however often somebody asks; a comment outl
   await expect.element(comment).toHaveValue('The owner calls back.');
 
   const list = holdNextAnswer('/payrolls/search');
-  await page.getByRole('button', { name: 'Save comment' }).click();
+  await button('Save comment').click();
   await expect.element(page.getByText('The comment is saved')).toBeVisible();
   // Its row is still the one without a comment.
   await expect.element(add).toBeDisabled();
   list();
-  await page.getByRole('button', { name: /comment, Amber Garage/ }).click();
+  await button(/comment, Amber Garage/).click();
   await expect.element(page.getByText('The owner calls back.')).toBeVisible();
 });
 

@@ -1,4 +1,4 @@
-import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { ValidationError } from '@vandrel/framework/errors';
 import { follow } from '@vandrel/framework/follow';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -19,7 +19,7 @@ import { difference, groupBy, isEqual, sortBy, union } from 'es-toolkit';
 import { observable, reaction, runInAction, when } from 'mobx';
 import { editEntry } from './edit-entry';
 import { faultsOf, readPay } from './hours';
-import { figureThere, type PayThere, readPayThere } from './pay-there';
+import { figureThere, isReplaced, type PayThere, readPayThere } from './pay-there';
 import { saveHours } from './save-hours';
 import { arrangeImported } from './smart-layout';
 import type { Key } from './texts/en';
@@ -158,9 +158,7 @@ export class ImportController {
   }
   /** Whose pay the file changes, and for what: somebody may have entered it by hand. */
   get replaced(): readonly string[] {
-    const isOther = (there: PayThere, pay: PreviewPayComponent) =>
-      !figureThere(there, pay.measure).equals(readPay(pay).figure ?? BigDecimal.ZERO);
-    return this.whoHas(this.hours.unsaved, (there, pay) => pay !== undefined && isOther(there, pay));
+    return this.whoHas(this.hours.unsaved, (there, pay) => pay !== undefined && isReplaced(there, pay));
   }
   /** `pay`: what the file has for the same earning. */
   private whoHas(entries: readonly Entry[], isMeant: (there: PayThere, pay?: PreviewPayComponent) => boolean): readonly string[] {

@@ -1,9 +1,11 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { isHidden } from '@vandrel/framework/rights';
 import { figureOf, isNonZero, sum } from '@vandrel/payroll/figures';
 import type { PayComponentRecord, PreviewPayComponent } from '@vandrel/payroll/records';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { compact, groupBy } from 'es-toolkit';
-import { fieldOf } from './hours';
-import { takesHours } from './save-hours';
+import { fieldOf, readPay } from './hours';
+import { takesHours, usualPay } from './save-hours';
 
 type Measure = PreviewPayComponent['measure'];
 
@@ -17,6 +19,18 @@ export interface PayThere {
 
 export const figureThere = ({ lines }: Pick<PayThere, 'lines'>, measure: Measure) =>
   sum(compact(lines.map((line) => figureOf(line[fieldOf[measure]]))));
+
+/** Not only another figure: a second line of the earning goes, too, and so does what makes it pay otherwise, such as a rate for this check. */
+export function isReplaced(there: PayThere, pay: PreviewPayComponent): boolean {
+  const field = fieldOf[pay.measure];
+  const own = Object.entries({ ...usualPay, [field]: null }).flatMap(([key, usual]) => {
+    const name = key as keyof typeof usualPay;
+    return there.lines.filter((line) => !isHidden(line, name) && (line[name] ?? usual) !== usual).map(() => name);
+  });
+  return (
+    own.some((name) => name !== field) || own.length > 1 || !figureThere(there, pay.measure).equals(readPay(pay).figure ?? BigDecimal.ZERO)
+  );
+}
 
 /** On the checks to which a file’s hours go. A salary is what it is, whatever hours there are. */
 export async function readPayThere(key: PayrollKey): Promise<PayThere[]> {

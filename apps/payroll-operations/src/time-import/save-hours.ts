@@ -106,7 +106,7 @@ function clearedBeside(hours: PreviewCheck, check: CheckRecord, checks: readonly
 }
 
 /** What makes a line pay something else than its earning, the usual way. */
-const usualPay: Partial<PayComponentRecord> = {
+export const usualPay: Partial<PayComponentRecord> = {
   blocked: false,
   overrideAmount: null,
   overrideRate: null,

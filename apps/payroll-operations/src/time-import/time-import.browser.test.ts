@@ -13,6 +13,21 @@ import { buildEarningsLayout } from './smart-layout';
 
 const off: string[] = [];
 
+const [regular, holiday, bonus] = ['1001', '1003', '1006'] as const;
+let count = 0;
+/** As it is entered by hand. */
+const line = (clientPayCompId: string, changes: Partial<PayComponentRecord>) => ({
+  id: null,
+  correlationId: `line-${++count}`,
+  changes: { clientPayCompId, ...changes },
+});
+type Entered = Parameters<typeof payrollService.saveChecks>[1]['payees'][0]['checks'][0];
+const check = (payComponents: Entered['payComponents'], changes: Entered['changes'] = {}): Entered => ({
+  id: { correlationId: `check-${++count}` },
+  changes,
+  payComponents,
+});
+
 /** At the caterer: Bea Abara is on a salary, the others are paid by the hour. */
 function importing(submitPayrollFn = vi.fn<(result: ImportResult) => Promise<void>>(), description = 'Weekly', username = 'admin') {
   const visitor = signIn(username);
@@ -33,15 +48,16 @@ function importing(submitPayrollFn = vi.fn<(result: ImportResult) => Promise<voi
     const read = (...lines: string[]) => controller.hours.read(new File([lines.join('\n')], 'hours.csv'));
     return { controller, isDirty, entry, read };
   };
-  const checksOf = (name: string) => {
-    const payee = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === name)!;
-    return book.checksOf(payPeriod, payee);
-  };
+  const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };
+  const payeeOf = (name: string) => book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === name)!;
+  const checksOf = (name: string) => book.checksOf(payPeriod, payeeOf(name));
+  /** Somebody has paid Tomas Brandt by hand. */
+  const enter = (...checks: Entered[]) => payrollService.saveChecks(key, { payees: [{ pk: payeeOf('Brandt').pk, checks }] });
   const hoursOf = (name: string) =>
     checksOf(name).map(({ payComponents }) =>
       Object.fromEntries(payComponents.flatMap((one) => (one.hours ? [[one.name, one.hours]] : []))),
     );
-  return { ...visitor, book, payPeriod, open, submitPayrollFn, checksOf, hoursOf };
+  return { ...visitor, book, payPeriod, key, open, submitPayrollFn, payeeOf, checksOf, hoursOf, enter };
 }
 
 test('names and columns are matched however they are written; what fits nothing has to be settled before anything is saved', async () => {
@@ -169,31 +185,21 @@ test('bonuses from a file are all that a payroll of bonuses pays: nobody gets th
 test.each<[what: string, typed: Partial<PayComponentRecord>[]]>([
   ['a second line of that earning', [{ hours: 30 }, { hours: 10, displaySeq: 1 }]],
   ['a typed amount', [{ overrideAmount: 500 }]],
-  ['a typed rate', [{ hours: 30, overrideRate: 50 }]],
-])('a check with %s pays what the review shows', async (_what, typed) => {
-  const { open, book, payPeriod, checksOf, hoursOf } = importing();
-  const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };
-  const pk = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === 'Brandt')!.pk;
-  const payComponents = typed.map((changes, at) => ({
-    id: null,
-    correlationId: `line-${at}`,
-    changes: { ...changes, clientPayCompId: '1001' },
-  }));
-  await payrollService.saveChecks(key, { payees: [{ pk, checks: [{ id: { correlationId: 'typed' }, changes: {}, payComponents }] }] });
+  ['a typed rate', [{ hours: 40, overrideRate: 50 }]],
+])('a check with %s pays what the review shows, which says so', async (_what, typed) => {
+  const { open, enter, checksOf, hoursOf } = importing();
+  await enter(check(typed.map((changes) => line(regular, changes))));
   const { controller, read } = open();
   await read('Name,Regular', 'Tomas Brandt,40');
-  await vi.waitFor(() => expect(controller.gross.value).toEqual({ amount: 920 }));
+  await vi.waitFor(() => expect([controller.gross.value, controller.replaced]).toEqual([{ amount: 920 }, ['Tomas Brandt (Regular)']]));
   await controller.completeDataReview();
   expect([hoursOf('Brandt'), checksOf('Brandt').map(({ grossAmount }) => grossAmount)]).toEqual([[{ Regular: 40 }], [920]]);
 });
 
 test('whoever has only had a check by hand gets a regular one for their hours, and only one', async () => {
-  const { open, book, payPeriod, checksOf } = importing();
-  const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };
-  const { pk } = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === 'Brandt')!;
-  const changes = { checkType: { value: 'MANUAL' as const }, checkParameters: { checkEntryMethod: 'ENTERED' as const } };
-  const bonus = { id: null, correlationId: 'bonus', changes: { clientPayCompId: '1006', overrideAmount: 100 } };
-  await payrollService.saveChecks(key, { payees: [{ pk, checks: [{ id: { correlationId: 'hand' }, changes, payComponents: [bonus] }] }] });
+  const { open, enter, checksOf } = importing();
+  const byHand = { checkType: { value: 'MANUAL' }, checkParameters: { checkEntryMethod: 'ENTERED' } } as const;
+  await enter(check([line(bonus, { overrideAmount: 100 })], byHand));
   for (const hours of [30, 40]) {
     const { controller, read } = open();
     await read('Name,Regular', `Tomas Brandt,${hours}`);
@@ -204,12 +210,10 @@ test('whoever has only had a check by hand gets a regular one for their hours, a
 });
 
 test('hours from a file take the place of those that stand beside a bonus, on a check of their own', async () => {
-  const { open, book, payPeriod, checksOf } = importing();
-  const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };
-  const { pk } = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === 'Brandt')!;
+  const { open, key, payeeOf, enter, checksOf } = importing();
+  const { pk } = payeeOf('Brandt');
   const [payee] = await payrollService.checks(key, { pks: [pk] });
-  const bonus = { id: null, correlationId: 'bonus', changes: { clientPayCompId: '1006', overrideAmount: 100 } };
-  await payrollService.saveChecks(key, { payees: [{ pk, checks: [{ id: payee!.checks![0]!.id, changes: {}, payComponents: [bonus] }] }] });
+  await enter({ ...check([line(bonus, { overrideAmount: 100 })]), id: payee!.checks![0]!.id });
   await payrollService.payStandard(key, { workerPKs: [pk], isForUnpaid: true });
   const { controller, read } = open();
   await read('Name,Regular', 'Tomas Brandt,30');
@@ -218,20 +222,9 @@ test('hours from a file take the place of those that stand beside a bonus, on a 
 });
 
 test('hours from a file are all that somebody is paid for, also where they had some on two checks', async () => {
-  const { open, book, payPeriod, hoursOf } = importing();
-  const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };
-  const { pk } = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === 'Brandt')!;
-  const entry = (clientPayCompId: string, hours: number) => ({
-    id: null,
-    correlationId: clientPayCompId,
-    changes: { clientPayCompId, hours },
-  });
-  const checks = ['one', 'other'].map((correlationId) => ({
-    id: { correlationId },
-    changes: {},
-    payComponents: [entry('1001', 20), entry('1003', 4)],
-  }));
-  await payrollService.saveChecks(key, { payees: [{ pk, checks }] });
+  const { open, enter, hoursOf } = importing();
+  const half = () => check([line(regular, { hours: 20 }), line(holiday, { hours: 4 })]);
+  await enter(half(), half());
   const { controller, read } = open();
   await read('Name,Regular', 'Tomas Brandt,30');
   await vi.waitFor(() => expect(controller.staying).toEqual(['Tomas Brandt (Holiday)']));
@@ -240,16 +233,8 @@ test('hours from a file are all that somebody is paid for, also where they had s
 });
 
 test('who may not see pay imports hours without changing it', async () => {
-  const { open, book, payPeriod, checksOf, closeRights } = importing();
-  const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };
-  const { pk } = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === 'Brandt')!;
-  const typed = { '1001': { hours: 30, overrideRate: 50 }, '1006': { overrideAmount: 500 } };
-  const payComponents = Object.entries(typed).map(([clientPayCompId, changes]) => ({
-    id: null,
-    correlationId: `line-${clientPayCompId}`,
-    changes: { ...changes, clientPayCompId },
-  }));
-  await payrollService.saveChecks(key, { payees: [{ pk, checks: [{ id: { correlationId: 'typed' }, changes: {}, payComponents }] }] });
+  const { open, enter, checksOf, closeRights } = importing();
+  await enter(check([line(regular, { hours: 30, overrideRate: 50 }), line(bonus, { overrideAmount: 500 })]));
   closeRights('V1_PAYRATE_SALARY_AMOUNTS');
   const { controller, read } = open();
   await read('Name,Regular,Bonus', 'Tomas Brandt,40,');
@@ -261,13 +246,8 @@ test('who may not see pay imports hours without changing it', async () => {
 });
 
 test('hours that wouldn’t be paid, since a hidden amount stands in their place, aren’t said to be imported', async () => {
-  const { open, book, payPeriod, closeRights } = importing();
-  const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };
-  const { pk } = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === 'Brandt')!;
-  const line = { id: null, correlationId: 'regular', changes: { clientPayCompId: '1001', overrideAmount: 500 } };
-  await payrollService.saveChecks(key, {
-    payees: [{ pk, checks: [{ id: { correlationId: 'typed' }, changes: {}, payComponents: [line] }] }],
-  });
+  const { open, enter, closeRights } = importing();
+  await enter(check([line(regular, { overrideAmount: 500 })]));
   closeRights('V1_PAYRATE_SALARY_AMOUNTS');
   const { controller, read } = open();
   await read('Name,Regular', 'Tomas Brandt,40', 'Ravi Iyer,30');
@@ -287,9 +267,8 @@ test('an entry that fits nobody can be named, also where the service does not te
 });
 
 test('where the service hides such an amount, its word goes with the hours to the payroll', async () => {
-  const { open, book, payPeriod, submitPayrollFn } = importing(undefined, undefined, 'advisor');
-  const payee = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === 'Brandt')!;
-  book.payStandard(payPeriod, payee).payComponents[0]!.overrideAmount = 500;
+  const { open, book, payPeriod, payeeOf, submitPayrollFn } = importing(undefined, undefined, 'advisor');
+  book.payStandard(payPeriod, payeeOf('Brandt')).payComponents[0]!.overrideAmount = 500;
   const { controller, read } = open();
   await read('Name,Regular', 'Tomas Brandt,30', 'Ravi Iyer,30');
   await controller.completeDataReview();

@@ -1,16 +1,14 @@
+import { draw } from '@vandrel/framework/fixtures';
 import '@vandrel/zarnet/styles/base.css';
 import type { PreviewWorker } from '@vandrel/payroll/records';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { WorkerSelector } from './worker-selector';
 
 test('somebody is found among thousands, of whom only those in sight are drawn', async () => {
   const availableWorkers = Array.from({ length: 3000 }, (_, at) => ({ id: `${at}`, workerName: `Ana ${at}`, refNbr: '' }) as PreviewWorker);
   const onSelectWorker = vi.fn();
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
-  root.render(<WorkerSelector {...{ availableWorkers, onSelectWorker }} isDisabled={false} isWrong={false} worker={null} />);
+  draw(<WorkerSelector {...{ availableWorkers, onSelectWorker }} isDisabled={false} isWrong={false} worker={null} />);
   await page.getByRole('button').first().click();
   await expect.element(page.getByRole('option').first()).toBeVisible();
   expect(page.getByRole('option').elements().length).toBeLessThan(100);

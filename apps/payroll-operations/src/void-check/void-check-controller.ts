@@ -105,7 +105,10 @@ export class VoidCheckController {
   /** With which payroll it is taken back: the next one, unless somebody chooses. Of another year, it has to be chosen. */
   get payPeriod(): VoidPayPeriod | undefined {
     const { value: next } = this.nextPayPeriod;
-    return this.edit.value.payPeriod ?? (next && !isOfLaterYear(next, this.originalPayPeriod) ? next : undefined);
+    const { originalPayPeriod: own } = this;
+    const chosen = this.edit.value.payPeriod?.payPeriodId;
+    // A payroll that is submitted meanwhile can't be chosen any more.
+    return [own, next].find((one) => one?.payPeriodId === chosen) ?? (next && !isOfLaterYear(next, own) ? next : undefined);
   }
   get originalPayPeriod(): VoidPayPeriod | undefined {
     return this.check && { payPeriodId: this.check.payPeriodId, checkDate: this.check.checkDate };

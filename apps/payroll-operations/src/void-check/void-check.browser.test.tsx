@@ -1,13 +1,13 @@
 import { FormManager } from '@vandrel/framework/forms';
 import { linkedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { identity } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { voidManifest } from '../manifest';
 
-const send = page.getByRole('button', { name: 'Void this check' });
+const send = button('Void this check');
 
 async function chooseCheck(payee: string, check: string) {
   await page.getByTestId('vandrel.app.voidCheck.payee').click();
@@ -33,7 +33,7 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
   await expect.element(page.getByText('There’s no connection.')).toBeVisible();
   const stays = expect(inject(FormManager).mayLeave()).rejects.toThrow('User chose to stay');
   await expect.element(page.getByText('Leave without knowing whether the check is voided?')).toBeVisible();
-  await page.getByRole('button', { name: 'Stay' }).click();
+  await button('Stay').click();
   await stays;
   await page.getByRole('radio', { name: 'Its own check date' }).click();
   await send.click();
@@ -53,7 +53,7 @@ test('whoever looks for somebody else does not get the former payee by mistake',
   await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
   await page.getByTestId('vandrel.app.voidCheck.payee').click();
-  const choose = page.getByRole('button', { name: 'Choose', exact: true });
+  const choose = button('Choose');
   await expect.element(choose).toBeEnabled();
   await page.getByRole('searchbox').fill('Dubois');
   await expect.element(choose).toBeDisabled();
@@ -72,6 +72,25 @@ test('what somebody else has voided meanwhile is refused, with the payroll that 
   await expect.element(page.getByText('This check was already voided')).toBeVisible();
 });
 
+test('where the payroll that was chosen is submitted meanwhile, it is clear that another one has to be chosen', async () => {
+  const { world } = await openApplication(voidManifest, 'VoidCheckStubApp');
+  await chooseCheck('Alvarez', 'Direct deposit');
+  await page.getByLabelText('Why are you voiding it?').selectOptions('Something else');
+  await page.getByRole('checkbox').click();
+  const next = page.getByRole('radio', { name: 'Next check date' });
+  await page.getByRole('radio', { name: 'Its own check date' }).click();
+  await next.click();
+  const [payPeriod, later] = world.book('payroll', 'A10071').payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL');
+  payPeriod!.payPeriodStatusType.id = 'SUBMITTED';
+  await send.click();
+  await expect.element(next).toHaveAttribute('value', later!.primaryId.entityKey);
+  await send.click();
+  await expect.element(page.getByText('Choose a check date.')).toBeVisible();
+  await next.click();
+  await send.click();
+  await expect.element(page.getByText('The direct deposit is voided')).toBeVisible();
+});
+
 test('a check of a former year goes with the next payroll only if somebody chooses so', async () => {
   const { world, sent } = await openApplication(voidManifest, 'VoidCheckStubApp', 'group', 'A10150');
   const [person] = world.company('A10150')!.people;
@@ -79,7 +98,7 @@ test('a check of a former year goes with the next payroll only if somebody choos
   await page.getByRole('searchbox').fill(person!.lastName);
   await page.getByRole('radio', { name: person!.lastName }).first().click();
   const former = page.getByRole('radio', { name: ', 2025' }).first();
-  while (former.elements().length === 0) await page.getByRole('button', { name: 'Show more' }).click();
+  while (former.elements().length === 0) await button('Show more').click();
   await former.click();
   await expect.element(page.getByText('It counts for 2026: pay, taxes and year-end forms of 2025 don’t change.')).toBeVisible();
   await send.click();

@@ -1,4 +1,6 @@
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import '@vandrel/zarnet/styles/base.css';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
@@ -19,6 +21,7 @@ import { Distributions } from '../services/distributions';
 import { EarningLayouts } from '../state/earning-layouts';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { CellSelector } from './cell-selector';
+import { ChargeCard } from './charge-card';
 import type { ChoicePlace, RowKind } from './kinds';
 import { type NewJobReturn, NewJobs } from './new-jobs';
 import { offers } from './offers';
@@ -158,6 +161,18 @@ test('of a job that somebody has taken back, the service hears nothing: the pay 
   expect(line!.toChanges()).toEqual(toSend);
 });
 
+test('who has charged all pay on a check to one job can’t spread it in vain', async () => {
+  const { state } = await openChecks(builders, 6);
+  const check = state.payeeList.find(({ worker }) => worker?.hasAutoDist)!.checks![0]!;
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  onTestFinished(() => root.unmount());
+  root.render(<ChargeCard check={check} isEditable />);
+  const spread = page.getByRole('button', { name: 'View pay distribution' });
+  await expect.element(spread).toBeVisible();
+  await offers.job.choose({ check, row: 0 }, [{ id: 'J2', record: { id: 'J2', name: '1002' } }]);
+  await expect.element(spread).not.toBeInTheDocument();
+});
+
 test('in a department with a rate of its own somebody can be paid the standard one, and its own again', async () => {
   const { first: check, book, payPeriod } = await openChecks();
   const place = { check, row: 0, line: check.addsToPayEarnings[0]! };
@@ -286,9 +301,9 @@ test('of pay that is spread in thirds, two can be joined', async () => {
   const shares = [third('J1'), third('J2'), third('J3', '33.3334')];
   book.distributions.set(check.id.correlationId!, { shares, isOverridden: true });
   void showDrawers().openAutoDistributionDrawer({ selectedCheck: check, fromDrawer: false, isGrid: false });
-  await page.getByRole('button', { name: 'Remove J3' }).click();
+  await button('Remove J3').click();
   await page.getByLabelText('J2', { exact: true }).fill('66.6667');
-  await page.getByRole('button', { name: 'Apply' }).click();
+  await button('Apply').click();
   await vi.waitFor(() => expect(check.distribution?.map(({ percent }) => `${percent}`)).toEqual(['33.3333', '66.6667']));
 });
 
@@ -327,6 +342,16 @@ test('pay that is assigned to another state is taxed there, and nowhere else', a
   expect([shownIn('state', place), check.isUIDirty()]).toEqual(['Kentucky', false]);
   check.offerAt(overtime, 0).enter('hours', '2');
   expect(await taxes()).toEqual(['KENTUCKY']);
+});
+
+test('pay that is shared among states brings no earning onto the check that nobody has filled in', async () => {
+  const { first: check, book, payPeriod } = await openChecks(markets);
+  check.addsToPayEarnings[0]!.enter('hours', '80');
+  await offers.state.choose({ check, row: 0 }, [{ id: 'KENTUCKY' }]);
+  check.allocate(new Map([['KENTUCKY', new BigDecimal(100)]]));
+  await inject(CheckUtility).saveChecks([check]);
+  const [kept] = book.checksOf(payPeriod, book.payees.get(check.item.id)!);
+  expect(kept!.payComponents.flatMap(({ kind, name }) => (kind === 'earning' ? name : []))).toEqual(['Regular']);
 });
 
 test('states come by the name that people read, after the one where somebody lives', async () => {

@@ -28,7 +28,7 @@ import type { Key } from './texts/en';
 
 const autoId = payrollDrawer('autoDistribution');
 /** A third has four places. */
-const percent = limits('0.01', '100', 4);
+const possible = limits('0.01', '100', 4);
 const all = new BigDecimal(100);
 
 /** What has been typed stays as it is until it is saved. */
@@ -37,7 +37,7 @@ interface Spread {
   parts: readonly { to: Assigned; percent: string }[];
 }
 
-const readShare = (text: string) => readEntry(percent, text).figure;
+const readShare = (text: string) => readEntry(possible, text).figure;
 const sumOf = ({ parts }: Spread) => sum(parts.map((part) => readShare(part.percent) ?? BigDecimal.ZERO));
 
 /** It goes to the check, and is saved with it. */
@@ -92,9 +92,9 @@ const Parts = observer(function Parts({ edit, value, isEditable }: PartsProps) {
   if (!isEditable) {
     return (
       <Facts align="end">
-        {parts.map(({ to, percent: share }) => (
+        {parts.map(({ to, percent }) => (
           <Fact key={to.id} label={to.name}>
-            {share}%
+            {percent}%
           </Fact>
         ))}
       </Facts>
@@ -103,7 +103,7 @@ const Parts = observer(function Parts({ edit, value, isEditable }: PartsProps) {
   return (
     <>
       <ul className="payroll-spread">
-        {parts.map(({ to, percent: share }, at) => (
+        {parts.map(({ to, percent }, at) => (
           <li key={to.id}>
             <QelFigureField
               name={`percent-${to.id}`}
@@ -111,7 +111,7 @@ const Parts = observer(function Parts({ edit, value, isEditable }: PartsProps) {
               autoId={`${autoId}.percent.${at + 1}`}
               required
               error="payroll.spread.faulty"
-              value={share}
+              value={percent}
               read={readShare}
               onChange={(entry) => change(parts.with(at, { to, percent: entry }))}
             />

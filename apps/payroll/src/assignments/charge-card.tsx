@@ -8,7 +8,7 @@ import type { PayrollCheck } from '../model/payroll-check';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { assignmentReports } from './assignment-analytics';
 import { RowFields } from './row-fields';
-import { mayBeSpread, rowKinds, shownIn } from './shown';
+import { isSpread, rowKinds, shownIn } from './shown';
 import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.payroll.drawer.checkDetail';
@@ -33,7 +33,7 @@ export const ChargeCard = observer(function ChargeCard({ check, isEditable }: { 
           autoId={`${autoId}.assignments`}
           onClick={() => void drawers.openAssignmentsDrawer({ check })}
         />
-        {mayBeSpread(check) && (
+        {check.addsToPayEarnings.some((line) => isSpread(check, line)) && (
           <QelButton
             kind="tertiary"
             size="small"

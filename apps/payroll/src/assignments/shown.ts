@@ -1,3 +1,4 @@
+import { areaIn, StateGeoAreaType } from '@vandrel/company/geo-areas';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { rateText } from '@vandrel/framework/money';
@@ -13,7 +14,7 @@ import type { Key } from './texts/en';
 
 const textOf = textBy<Key>();
 
-export const stateName = (state: string) => startCase(state.toLowerCase());
+export const stateName = (state: string) => areaIn(StateGeoAreaType, state)?.name ?? startCase(state.toLowerCase());
 
 /** What a shift adds: "+$1.50/hr" or "+10%". */
 export function differentialText({ diffAmount, diffPercentage }: Differential): string {

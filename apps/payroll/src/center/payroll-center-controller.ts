@@ -1,3 +1,4 @@
+import { onChanges } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { noneIfForbidden, PAY_PERIODS } from '@vandrel/payroll/service';
@@ -10,21 +11,19 @@ import type { PayrollClient } from '../state/payroll-state';
 export class PayrollCenterController {
   private readonly data = inject(PayrollDataService);
   /** What is due first stands first, and what was done last. */
-  readonly payPeriods = new Load(
-    async () => {
-      const payPeriods = await this.data.getPayPeriods(this.client.displayId).catch(noneIfForbidden);
-      if (!payPeriods) return undefined;
-      const [toDo, done] = partition(payPeriods, isOpenForEntry);
-      return { toDo, done: done.toReversed() };
-    },
-    { follows: ['PAYROLL_SUBMITTED', PAY_PERIODS] },
-  );
+  readonly payPeriods = new Load(async () => {
+    const payPeriods = await this.data.getPayPeriods(this.client.displayId).catch(noneIfForbidden);
+    if (!payPeriods) return undefined;
+    const [toDo, done] = partition(payPeriods, isOpenForEntry);
+    return { toDo, done: done.toReversed() };
+  });
 
   constructor(private readonly client: PayrollClient) {}
 
   connect() {
     void this.payPeriods.run();
-    return this.payPeriods.end;
+    // What was to be done may be done.
+    return [this.payPeriods.end, onChanges(['PAYROLL_SUBMITTED', PAY_PERIODS], () => void this.payPeriods.replace())];
   }
 
   /** The user may not run this company's payroll. */

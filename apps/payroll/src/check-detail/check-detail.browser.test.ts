@@ -216,6 +216,18 @@ test('standard pay goes on the check that it is asked for, not on a bonus that w
   expect([first!.isNewCheck(), Number(bonus.totalHours)]).toEqual([false, 5]);
 });
 
+test('standard pay takes the place of what a colleague has entered meanwhile only once that shows', async () => {
+  const { details, check, item, state } = await openDetails();
+  const { id, correlationId } = check.addsToPayEarnings[0]!;
+  const checks = [{ id: check.id, changes: {}, payComponents: [{ id, correlationId, changes: { hours: '70' } }] }];
+  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: item.id, checks }] });
+  const { payStandard } = new PayLinesController(check, details);
+  await payStandard.run();
+  expect(`${check.totalHours}`).toBe('70');
+  await payStandard.run();
+  expect(`${check.totalHours}`).toBe('80');
+});
+
 test('beside standard pay stand its own taxes', async () => {
   const { details, check } = await openDetails();
   await firstTaxOf(check);

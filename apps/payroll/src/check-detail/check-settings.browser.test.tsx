@@ -1,5 +1,5 @@
+import { draw } from '@vandrel/framework/fixtures';
 import { inject } from '@vandrel/framework/injector';
-import { createRoot } from 'react-dom/client';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { loadTexts, openPayroll } from '../payroll-for-tests';
@@ -14,8 +14,7 @@ test('the first day of a check can be typed again and again; half a date is not 
   const details = new CheckDetailController();
   details.details.selectCheck(check);
   await loadTexts('en');
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  root.render(<CheckSettings check={check} details={details} />);
+  const root = draw(<CheckSettings check={check} details={details} />);
 
   const start = page.getByLabelText('Pay period start');
   await expect.element(start).toBeVisible();

@@ -1,9 +1,10 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { hasHidden, showing } from '@vandrel/framework/rights';
 import { emptyLine } from '@vandrel/payroll/empty-line';
 import { type Fault, figureOf, isNonZero, type Limits, sum } from '@vandrel/payroll/figures';
 import type { Assigned, ClientPayComponent, Differential, PartChanges, PayComponentRecord, WorkerRecord } from '@vandrel/payroll/records';
 import { withoutFigures } from '@vandrel/payroll/service';
-import { union } from 'es-toolkit';
+import { omit, pick, union } from 'es-toolkit';
 import { editedRecord, type FaultyEntry, type FigureNames } from './edited-record';
 
 /** The check that a line or a tax belongs to: it is told of every edit. */
@@ -21,11 +22,11 @@ const wholes = [
   ['shift', 'shiftDifferential'],
   ['stateWithholdingStates', 'stateWithholdingsOverriddenIndicator', 'stateWithholdingsDefaultIndicator'],
 ];
-/** What goes into a line's amount beside its hours or units, and the worker's rate. */
-const adjustments = [
-  ...(['overrideRate', 'overrideAmount', 'overrideOvertimeFactor'] as const),
-  ...(['additionalRate', 'additionalAmount', 'additionalAmountOverride'] as const),
-];
+/** What can be entered on a line, where nothing is. The rest the service says. */
+const unentered = omit(emptyLine, [
+  ...(['id', 'correlationId', 'displaySeq', 'deleted', 'masked', 'calcAdjTypeId', 'offeringType'] as const),
+  ...(['rate', 'amount', 'additionalAmount', 'arrearsBalance'] as const),
+]);
 /** What it pays: whoever removes it replaces that. */
 const paid: readonly string[] = ['hours', 'units', 'overrideAmount'];
 
@@ -100,7 +101,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     readonly isOffered = false,
     public chosen?: Partial<PayComponentRecord>,
   ) {
-    super(chosen ? { ...record, ...chosen } : record);
+    super(plain(chosen ? { ...record, ...chosen } : record, check));
     if (chosen) this.unchosen = record;
   }
   /** As it was before. */
@@ -111,6 +112,9 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     // Whoever may not see what a shift adds changes it only with the shift. Left over, it would go to one that somebody else has chosen since.
     if (hasHidden && 'shiftDifferential' in changedValues && !('shift' in changedValues)) this.restore('shiftDifferential');
     else this.check.edited();
+  }
+  override accept(saved: PayComponentRecord, sent?: object): void {
+    super.accept(plain(saved, this.check), sent);
   }
   override restore(name: string): void {
     super.restore(name);
@@ -181,17 +185,9 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   get isUnused(): boolean {
     return this.isOffered && this.isNewPayComp() && !this.isChanged;
   }
-  /** `amount` may also be what the hours or units had come to, or the very amount that was entered: that goes with them. */
-  get standingAmount(): BigDecimal | null | undefined {
-    const { saved, changedValues, amount } = this;
-    const isOther = (name: 'hours' | 'units' | 'overrideAmount') => name in changedValues && isNonZero(figureOf(saved[name]));
-    const wasWorkedOut = this.payRateTypeId !== 'AMOUNT' && (isOther('hours') || isOther('units'));
-    const wasEntered = !this.recurring && isOther('overrideAmount') && amount?.equals(figureOf(saved.overrideAmount)!);
-    return wasWorkedOut || wasEntered ? undefined : amount;
-  }
   /** A standing amount counts as an entry only once the line has been saved. */
   get hasEntry(): boolean {
-    const entries = [this.hours, this.units, this.overrideAmount, this.isNewPayComp() ? undefined : this.standingAmount];
+    const entries = [this.hours, this.units, this.overrideAmount, this.isNewPayComp() ? undefined : this.amount];
     return !this.deleted && entries.some(isNonZero);
   }
   /** The same of the line as it is stored. */
@@ -209,31 +205,11 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return rate && sum([rate, this.additionalRate ?? BigDecimal.ZERO, differentialOf(this.shiftDifferential, rate, factor ?? undefined)]);
   }
 
-  /** The worker's, where the service doesn't say what the line is paid by, or not since another department was chosen for it. */
-  private get rateThere(): BigDecimal | null | undefined {
-    const { chosen, changedValues, rate } = this;
-    const isOther = 'organization' in changedValues || (chosen && 'organization' in chosen && this.isNewPayComp());
-    if (!isOther && rate !== undefined) return rate;
-    const kind = { payRateTypeId: this.payRateTypeId, overtimeFactor: this.usualFactor?.toString() ?? null };
-    const own = figureOf(payRateOf(this.check.getWorker?.(), kind, this.organization));
-    return isOther ? own : this.rateBehind(own);
-  }
-  /** Somebody may be paid by another rate than their own: what the line had come to tells it, where nothing else went into that. */
-  private rateBehind(own: BigDecimal | undefined): BigDecimal | undefined {
-    const { saved } = this;
-    const quantity = figureOf(this.isPayRateTypeHours() ? saved.hours : saved.units);
-    const amount = figureOf(saved.amount);
-    const isAdjusted = Boolean(saved.shiftDifferential) || adjustments.some((name) => isNonZero(figureOf(saved[name])));
-    if (isAdjusted || !isNonZero(quantity) || !isNonZero(amount)) return own;
-    return own?.times(quantity).round(2).equals(amount) ? own : amount.dividedBy(quantity).round(4);
-  }
-  /** The line’s, or else that of what it is a line of. */
-  private get usualFactor(): BigDecimal | null | undefined {
-    if (this.overtimeFactor !== undefined) return this.overtimeFactor;
-    return figureOf(this.check.getClientComponent?.(this.clientPayCompId)?.overtimeFactor);
-  }
+  /** As long as no rate is entered. Another department may pay another one. */
   private get ownRate(): BigDecimal | null | undefined {
-    const { rateThere: rate, usualFactor: usual, overrideOvertimeFactor: factor } = this;
+    const { chosen, changedValues, overtimeFactor: usual, overrideOvertimeFactor: factor } = this;
+    const isOther = 'organization' in changedValues || (chosen && 'organization' in chosen && this.isNewPayComp());
+    const rate = isOther ? figureOf(payRateOf(this.check.getWorker?.(), this.toRecord(), this.organization)) : this.rate;
     return rate && factor && isNonZero(usual) ? rate.dividedBy(usual).times(factor).round(4) : rate;
   }
 
@@ -249,9 +225,8 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     if (this.hasHidden) return null;
     const quantity = this.isPayRateTypeHours() ? this.hours : this.units;
     const rate = this.rateInForce;
-    const isTold = this.rate === undefined && !this.isChanged && isNonZero(this.amount);
-    const isProduct = !isTold && this.payRateTypeId !== 'AMOUNT' && isNonZero(quantity) && isNonZero(rate);
-    const amount = isProduct ? quantity.times(rate) : (this.overrideAmount ?? this.standingAmount ?? BigDecimal.ZERO);
+    const isProduct = this.payRateTypeId !== 'AMOUNT' && isNonZero(quantity) && isNonZero(rate);
+    const amount = isProduct ? quantity.times(rate) : (this.overrideAmount ?? this.amount ?? BigDecimal.ZERO);
     const additional = this.additionalAmountOverride ?? this.additionalAmount;
     return (additional ? adjust(amount, this.calcAdjTypeId, additional) : amount).round(2);
   }
@@ -301,12 +276,17 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     this.accept(this.unchosen);
   }
 
-  /** A new line with what has been entered here, where somebody else has deleted this one. */
+  /** A new line with all that has been entered on this one, also before: somebody else has deleted it. */
   renewed(): PayComponent {
-    const { changedValues } = this;
+    const record = this.toRecord();
     super.discardChanges();
-    const line = new PayComponent({ ...this.toRecord(), id: null, correlationId: crypto.randomUUID() }, this.check);
-    return Object.assign(line, changedValues);
+    const worker = this.check.getWorker?.();
+    const hasRate = record.payRateTypeId !== 'AMOUNT';
+    // A salary stands there without having been entered.
+    if (record.kind === 'earning' && !hasRate) record.overrideAmount ??= record.amount;
+    const usual = { ...unentered, ...usualAssignments(worker), shift: (hasRate && worker?.shift) || null };
+    const line = new PayComponent({ ...record, ...usual, id: null, correlationId: crypto.randomUUID() }, this.check);
+    return Object.assign(line, pick(record, Object.keys(usual) as (keyof typeof usual)[]));
   }
 
   /** For a new line the service also has to be told which pay component it is. */
@@ -329,6 +309,35 @@ function payRateOf(worker: WorkerRecord | undefined, { payRateTypeId, overtimeFa
   const own = figureOf(rates[payRateTypeId]);
   const factor = figureOf(overtimeFactor);
   return payRateTypeId !== 'AMOUNT' && own ? (factor ? own.times(factor) : own).round(4).toString() : null;
+}
+
+/**
+ * A line as it is read from here on: its hours or units are paid by its `rate`, and its `amount` stands for itself. Services may leave out the
+ * rate, tell its factor only of the pay component, and tell as the amount what the hours have come to, or what somebody has entered.
+ */
+function plain(sent: PayComponentRecord, check: Owner): PayComponentRecord {
+  if (hasHidden(sent)) return sent;
+  const [told, amount, entered, hours, units] = [sent.rate, sent.amount, sent.overrideAmount, sent.hours, sent.units].map(figureOf);
+  const quantity = { HOUR: hours, UNIT: units, AMOUNT: undefined }[sent.payRateTypeId];
+  const overtimeFactor = sent.overtimeFactor ?? check.getClientComponent?.(sent.clientPayCompId)?.overtimeFactor ?? null;
+  const line = { ...sent, overtimeFactor };
+  const own = told ?? figureOf(payRateOf(check.getWorker?.(), line, line.organization));
+  const isUntold = isNonZero(quantity) && isNonZero(amount) && !isNonZero(told);
+  const rate = isUntold ? rateBehind(amount, quantity, own, line, check) : own;
+  const isStanding = !isNonZero(quantity) && (sent.recurring || !entered || !amount?.equals(entered));
+  return showing(line, { rate: rate?.toString(), ...(!isStanding && { amount: undefined }) });
+}
+
+/** Somebody may be paid by another rate than their own. What an hour comes to grows evenly with the rate, so what it would be by theirs tells it. */
+function rateBehind(amount: BigDecimal, quantity: BigDecimal, own: BigDecimal | undefined, line: PayComponentRecord, check: Owner) {
+  const paid = amount.dividedBy(quantity);
+  const tried = isNonZero(own) ? own : paid;
+  const [least, most] = [BigDecimal.ZERO, tried].map(
+    (rate) => new PayComponent({ ...line, amount: null, rate: `${rate}` }, check).rateInForce,
+  );
+  // Another rate or an amount is entered in its place.
+  if (!least || !most || most.equals(least)) return own;
+  return most.times(quantity).round(2).equals(amount) ? tried : tried.times(paid.minus(least)).dividedBy(most.minus(least));
 }
 
 /** What pay is charged to as long as nobody says otherwise. */

@@ -522,12 +522,12 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     runInAction(() => {
       for (const tax of this.checkWithholdings?.stateWithholdings ?? []) tax.allocation = shares.get(tax.state) ?? tax.allocation;
       const states = [...shares].flatMap(([state, share]) => (state && isNonZero(share) ? [state] : []));
-      for (const line of this.addsToPayEarnings) {
-        if (!line.stateWithholdingStates) continue;
-        line.stateWithholdingStates = states;
-        line.stateWithholdingsOverriddenIndicator = false;
-        line.stateWithholdingsDefaultIndicator = true;
-      }
+      const choice = {
+        stateWithholdingStates: states,
+        stateWithholdingsOverriddenIndicator: false,
+        stateWithholdingsDefaultIndicator: true,
+      };
+      for (const line of this.addsToPayEarnings) if (line.stateWithholdingStates) line.choose(choice);
     });
   }
 

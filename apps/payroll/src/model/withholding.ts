@@ -1,3 +1,4 @@
+import { areaIn, StateGeoAreaType } from '@vandrel/company/geo-areas';
 import { type Limits, limits } from '@vandrel/payroll/figures';
 import type { Entry, MethodType, RegulationType, TaxChanges, WithholdingRecord } from '@vandrel/payroll/records';
 import { editedRecord, type FigureNames } from './edited-record';
@@ -70,6 +71,10 @@ export class Withholding extends editedRecord<WithholdingRecord>({
     return amounts.written;
   }
 
+  /** By which name the rules know the state, whose code the service may send. */
+  get area(): string | undefined {
+    return areaIn(StateGeoAreaType, this.state)?.value;
+  }
   get kind(): RegulationType | undefined {
     return keyOf(this.regulationType);
   }

@@ -44,7 +44,7 @@ export const columns = {
   overrideRate: {
     widths: [96, 80],
     isOn: (line) => !isAmount(line),
-    figureOf: ({ rateInForce }) => rateInForce,
+    figureOf: ({ rateInForce: rate }) => (rate ? rate.round(4) : rate),
     isPay: true,
     isAtHand: () => false,
   },

@@ -167,15 +167,18 @@ test('newly approved hours are not taken over again after a lost answer: what a 
   expect(book.ownChecksOf(payPeriod, book.payees.get('3')!)[0]!.payComponents[0]!.hours).toBe(12);
 });
 
-test('who has left, and was added for a last check, gets standard pay only if somebody chooses that', async () => {
-  const { state } = await openPayroll({
-    headcount: 2,
-    before: ({ world }) => void Object.assign(world.company(bakery.caid)!.people[1]!, { status: 'left' }),
-  });
-  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
-  await expect.element(page.getByRole('checkbox', { name: 'Alvarez' })).toBeChecked();
-  await expect.element(page.getByRole('checkbox', { name: 'Bennett' })).not.toBeChecked();
-});
+test.each(['left', 'moved'] as const)(
+  'who has %s, and was added for a last check, gets standard pay only if somebody chooses that',
+  async (status) => {
+    const { state } = await openPayroll({
+      headcount: 2,
+      before: ({ world }) => void Object.assign(world.company(bakery.caid)!.people[1]!, { status }),
+    });
+    await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+    await expect.element(page.getByRole('checkbox', { name: 'Alvarez' })).toBeChecked();
+    await expect.element(page.getByRole('checkbox', { name: 'Bennett' })).not.toBeChecked();
+  },
+);
 
 test('new payees are added once, and never to another payroll that was opened meanwhile', async () => {
   const { state, sent, holdNextAnswer } = await openPayroll();
@@ -253,14 +256,14 @@ test('the print log tells who has printed which checks, and opens them again', a
 
   await drawers.openPrintLogDrawer();
   await expect.element(page.getByText('Nora Okafor')).toBeVisible();
-  await page.getByRole('button', { name: 'Open Bea Abara' }).click();
+  await button('Open Bea Abara').click();
   expect(opened.mock.lastCall![0]).toContain(fileName);
 });
 
 test('disability pay becomes a pay item of the company; what the service refuses can be sent again, and who leaves early gets it', async () => {
   const { state, conditions, holdNextAnswer } = await openPayroll();
   await showDrawers().openMoreOptionsDrawer();
-  await page.getByRole('button', { name: 'Disability pay' }).click();
+  await button(/^Disability pay/).click();
   await page.getByLabelText('Name on the check').fill('overtime ');
   await button('Add').click();
   await expect.element(page.getByText('There’s already a pay item with this name.')).toBeVisible();
@@ -279,7 +282,7 @@ test('disability pay becomes a pay item of the company; what the service refuses
 test('disability pay whose answer is lost is sent once', async () => {
   const { sent, loseNextAnswer } = await openPayroll();
   await showDrawers().openMoreOptionsDrawer();
-  await page.getByRole('button', { name: 'Disability pay' }).click();
+  await button(/^Disability pay/).click();
   await page.getByLabelText('Name on the check').fill('Short-term disability');
   loseNextAnswer('/disability');
   await button('Add').click();

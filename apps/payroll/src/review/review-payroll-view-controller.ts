@@ -74,8 +74,8 @@ export class ReviewPayrollViewController {
       ...this.payment.connect(),
       ...this.reports.connect(),
       ...this.banner.connect(),
-      drawers.onDrawerClosed(drawers.PACKAGES_DRAWER_ID, () => void this.delivery.again()),
-      PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(() => void this.alerts.unprinted.again()).dispose,
+      drawers.onDrawerClosed(drawers.PACKAGES_DRAWER_ID, () => void this.delivery.replace()),
+      PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(() => void this.alerts.unprinted.replace()).dispose,
       // Whoever has just agreed to submit may leave while the totals are read for that.
       ...this.loads.filter((load) => load !== this.totals).map((load) => load.end),
       this.leave,
@@ -171,7 +171,7 @@ export class ReviewPayrollViewController {
     const replaces = this.review.submitPayrollResponse?.submissionId;
     try {
       // Without a version the service takes whatever the payroll is by now.
-      if (payrollVersion === undefined) await this.totals.again();
+      if (payrollVersion === undefined) await this.totals.replace();
       const { value: now } = this.totals;
       if (!now || !isSamePay(this.reviewed, now)) throw new Error('The payroll is not the one that was reviewed.');
       await this.submission.submit(this.payroll.key, { payrollVersion, paymentOverride: this.payment.submittedQpoSelection, replaces });
@@ -199,7 +199,7 @@ export class ReviewPayrollViewController {
     const { checkDay } = payroll;
     await this.submission.findOut(payroll.key);
     if (this.hasLeft || payroll.checkDay === checkDay) return;
-    for (const load of this.loads) if (load !== this.standing) void load.again();
+    for (const load of this.loads) if (load !== this.standing) void load.replace();
   }
 
   private async getRestPayrollTotals(): Promise<ReviewTotals> {

@@ -164,8 +164,7 @@ function namedAbout(what: string) {
 test('who unfolds the names goes on at the first new one', async () => {
   await openReview();
   show();
-  await page
-    .getByRole('button', { name: /^and \d+ more$/ })
+  await button(/^and \d+ more$/)
     .first()
     .click();
   const names = document.querySelector('.payroll-review-names')!.querySelectorAll('zrt-button');

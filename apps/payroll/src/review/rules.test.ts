@@ -2,14 +2,7 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
-import type {
-  ClientHoliday,
-  ClientPayrollProduct,
-  PaymentMethod,
-  PayrollHold,
-  PayrollTotalsRecord,
-  WireTransferTypeName,
-} from '@vandrel/payroll/records';
+import type { ClientHoliday, ClientPayrollProduct, PaymentMethod, PayrollHold, PayrollTotalsRecord } from '@vandrel/payroll/records';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { submitBannerCase } from './banner-cases';
 import { getPackageAndDeliveryData } from './delivery-package';
@@ -164,7 +157,7 @@ test('money that comes by wire is spoken of by who sends it, with its day', () =
   const messageOf = (name: string) =>
     helper
       .mapWireTransferMessageForQuickPayroll({
-        wireTransferType: { name: name as WireTransferTypeName },
+        wireTransferType: { name },
         wireTransferDate: new CalendarDate(2026, 12, 24),
       })
       .split('payrollSubmitWireTransfer')[1];
@@ -175,6 +168,7 @@ test('money that comes by wire is spoken of by who sends it, with its day', () =
     `ClientInitializedPEOKDS ${day}`,
     `VandrelInitialized ${day}`,
   ]);
+  expect(helper.isFetched({ wireTransferType: { value: 'VNDL_INIT_CORE', name: 'We start it' } })).toBe(true);
   Logger.get('vandrel.app.payroll.drawer.wireThreshold.wireThresholdDrawerMessageHelper').level = 'OFF';
   for (const name of ['toString', 'OTHER']) expect(() => messageOf(name)).toThrow('invalid wire transfer type');
   expect(() => helper.mapWireTransferMessageForQuickPayroll(undefined)).toThrow('without submit response');

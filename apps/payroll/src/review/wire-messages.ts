@@ -23,6 +23,9 @@ const messages = new Map<string, Key>(
   } satisfies Record<WireTransferTypeName, Key>),
 );
 
+const typeOf = ({ wireTransferType: type }: Partial<WireTransfer>): string =>
+  Object.values(type ?? {}).find((name) => messages.has(`${name}`)) ?? type?.name ?? '';
+
 /** The texts about a wire transfer that a payroll needs, by who starts it. */
 export class WireThresholdDrawerMessageHelper {
   static readonly registeredName = 'WireThresholdDrawerMessageHelper';
@@ -43,7 +46,7 @@ export class WireThresholdDrawerMessageHelper {
       logger.error('Invoked without submit response');
       throw new IllegalArgumentError('Invoked without submit response');
     }
-    const name = submitResponse.wireTransferType.name ?? '';
+    const name = typeOf(submitResponse);
     logger.info(name);
     const message = messages.get(name);
     if (!message) {
@@ -59,7 +62,7 @@ export class WireThresholdDrawerMessageHelper {
   }
 
   /** The firm fetches the money; otherwise the company has to send it. */
-  isFetched({ wireTransferType }: Partial<WireTransfer>): boolean {
-    return wireTransferType?.name?.startsWith('VNDL_INIT') ?? false;
+  isFetched(wire: Partial<WireTransfer>): boolean {
+    return typeOf(wire).startsWith('VNDL_INIT');
   }
 }

@@ -176,8 +176,8 @@ export class CheckUtility {
   private async deleteStored(check: PayrollCheck): Promise<true> {
     const { item } = check;
     const entry = inject(PayEntryStateManager);
-    // Its save may have arrived without an answer: then it has to go there, too.
-    if (check.isNewCheck() && check.unanswered) await entry.reloadPayeesChecks([item]);
+    // A save may have arrived without an answer: then it has to go there, too.
+    if (!check.isNewCheck() || check.unanswered) await entry.lookForUnseenPay(check);
     const id = check.getId();
     if (id === undefined) return true;
     try {

@@ -2,7 +2,6 @@ import { provide } from '@vandrel/framework/injector';
 import { addManifests, component } from '@vandrel/framework/manifests';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { expect, test } from 'vitest';
-import type { PayrollState } from '../state/payroll-state';
 import { importComponent, shouldShowAIBanner } from './import-offer';
 import { PayrollClientService } from './payroll-client-service';
 
@@ -30,7 +29,5 @@ test.each([
   const products = { hasJCLD: () => all.hasJCLD, hasQuonTime: () => all.hasQuonTime, hasSLD: () => false };
   provide(PayrollClientService, products as never);
   const security = { canSubmit: () => all.canSubmit, hasAccessGroups: () => 'hasAccessGroups' in all };
-  expect(shouldShowAIBanner({ client: { displayId: '1' }, payrollSecurity: security } as unknown as PayrollState, all.hasBetaFlag)).toBe(
-    isShown,
-  );
+  expect(shouldShowAIBanner({ client: { displayId: '1' }, payrollSecurity: security } as never, all.hasBetaFlag)).toBe(isShown);
 });

@@ -2,7 +2,7 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { PAY_PERIODS } from '@vandrel/payroll/service';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { bakery, catering } from '../companies-for-tests';
@@ -48,9 +48,9 @@ test('who has left within the pay period is named in the review, from where they
   const stage = inject(PayrollStage);
   await stage.open(payPeriod.primaryId.entityKey);
   await stage.show(PayrollApplicationConstants.REVIEW_PAYROLL_VIEW);
-  await expect.element(page.getByRole('listitem').filter({ hasText: /^Alvarez, Marisol 101 · Terminated/ })).toBeVisible();
-  await page.getByRole('button', { name: 'Alvarez, Marisol' }).click();
-  await page.getByRole('button', { name: 'Add to payroll' }).click();
+  await expect.element(page.getByRole('listitem').filter({ hasText: /^Alvarez, Marisol 101 · No longer works here/ })).toBeVisible();
+  await button('Alvarez, Marisol').click();
+  await button('Add to payroll').click();
   await expect.element(page.getByRole('group', { name: 'Alvarez, Marisol' })).toBeVisible();
 });
 

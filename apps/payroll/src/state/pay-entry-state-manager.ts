@@ -1,5 +1,5 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { DataError } from '@vandrel/framework/errors';
+import { DataError, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -119,6 +119,17 @@ export class PayEntryStateManager {
   /** Loads the checks again. Unsaved edits stay: discard them before if they are to go. */
   async reloadPayeesChecks(items: readonly ChecksItem[]): Promise<void> {
     if (items.length > 0) await this.request(items);
+  }
+  /** Before what a check pays is deleted or replaced: rejects, once, where a colleague has entered other pay since it was shown. */
+  async lookForUnseenPay(check: PayrollCheck): Promise<void> {
+    const { unanswered } = check;
+    const wasEmpty = check.isNewCheck();
+    // Some answers leave out the gross pay.
+    const pay = () => [check.grossAmount, check.totalHours, check.amount];
+    const shown = pay();
+    await this.reloadPayeesChecks([check.item]);
+    const isOther = pay().some((now, at) => now && shown[at] && !now.equals(shown[at]));
+    if (!unanswered && (isOther || (wasEmpty && !check.isNewCheck()))) throw objection('qel.core.edit.theirsToo');
   }
 
   /**

@@ -54,7 +54,7 @@ export const en = {
   'payroll.start.noDefaultPayPreferences': 'Your company’s preferences don’t include any automatic checks.',
 
   'payroll.why.onLeave': 'On leave',
-  'payroll.why.hasLeft': 'Terminated',
+  'payroll.why.hasLeft': 'No longer works here',
   'payroll.why.noRate': 'No pay rate',
   'payroll.why.openTimeCard': 'Time card not approved',
   'payroll.why.changedTimeCard': 'Time card has changed',

@@ -61,8 +61,9 @@ async function read(company: ClientSelectionItem | undefined, from: Day, to: Day
 }
 
 export const isOnLeave = (worker: WorkerRecord | undefined) => worker?.employmentStatusType?.name === 'Inactive';
-/** Whoever is in a payroll all the same has been added to it, such as for a last check. */
-export const hasLeft = (worker: WorkerRecord | undefined) => worker?.employmentStatusType?.name === 'Terminated';
+/** Also for another company. Whoever is in a payroll all the same has been added to it, such as for a last check. */
+export const hasLeft = (worker: WorkerRecord | undefined) =>
+  ['Terminated', 'Transferred'].includes(worker?.employmentStatusType?.name ?? '');
 /** Where the user may not see rates, nobody knows whether there is one. */
 export const hasRate = (worker: WorkerRecord | undefined) =>
   worker?.allPayRates === null || Object.keys(worker?.allPayRates ?? {}).length > 0;

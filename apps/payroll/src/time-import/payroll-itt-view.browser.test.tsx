@@ -1,10 +1,10 @@
+import { draw } from '@vandrel/framework/fixtures';
 import { inject, provide } from '@vandrel/framework/injector';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { addManifests, component, findScreen } from '@vandrel/framework/manifests';
 import type { ImportContext, ImportHost } from '@vandrel/payroll/launch';
 import type { ClientPayrollData } from '@vandrel/payroll/records';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
-import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { importComponent } from '../services/import-offer';
@@ -42,8 +42,7 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
     },
   });
   const end = answerLazyload(document, (id) => findScreen('components', id));
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(<PayrollITTView />);
+  const root = draw(<PayrollITTView />);
   await vi.waitFor(() => expect(load).toHaveBeenCalledOnce());
   const [, context, { payPeriodId, submitPayrollFn }] = load.mock.calls[0]!;
   expect([payPeriodId, context]).toEqual(['P1', { launchSource: 'START_PAYROLL_VIEW', hasMinutesTimePreference: false }]);

@@ -113,6 +113,14 @@ test('who worked here before is found without an application, too', async () => 
   expect(count()).toBe(before);
 });
 
+test('who was transferred to another company can come back, too', async () => {
+  const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  world.company('A10071')!.others.find(({ lastName }) => lastName === 'Novák')!.status = 'moved';
+  await button('Add person').click();
+  await page.getByText('They worked here before').click();
+  await expect.element(page.getByText('Baker · Transferred')).toBeVisible();
+});
+
 test('a Social Security number is still there after a look at what is asked of a company', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   await button('Add person').click();
@@ -150,7 +158,7 @@ test('people out of a file are there once, though the answer is lost and the fil
   await page.getByText('Ready to add: 1').click();
   await expect.element(button('Row 2: Ana García · First day: Jan 5, 2026 · Job title: Baker')).toBeVisible();
   await expect.element(page.getByText('We don’t know what these columns mean: Badge.')).toBeVisible();
-  await page.getByRole('button', { name: 'Row 3: Bo' }).click();
+  await button(/^Row 3: Bo/).click();
   await fill('Legal last name', 'Quill');
   await button('Use this').click();
   await button('Leave these out').click();
@@ -159,12 +167,12 @@ test('people out of a file are there once, though the answer is lost and the fil
   await expect.element(page.getByText('We’re not sure whether everyone was added.')).toBeVisible();
   // Ana may be there by now: a correction would get lost.
   await expect.element(page.getByText('Row 2: Ana García')).toBeVisible();
-  expect(page.getByRole('button', { name: 'Row 2: Ana García' }).query()).toBeNull();
+  expect(button(/^Row 2: Ana García/).query()).toBeNull();
   rows[2] = 'Bo,Quill,1/5/2026,Baker';
   await choose();
   await expect.element(page.getByText('Your company already has someone with this name.').first()).toBeVisible();
-  for (const row of ['Row 2: Ana', 'Row 3: Bo']) {
-    await page.getByRole('button', { name: row }).click();
+  for (const row of [/^Row 2: Ana/, /^Row 3: Bo/]) {
+    await button(row).click();
     await button('Use this').click();
   }
   await button('Leave these out').click();
@@ -191,7 +199,7 @@ test('whom a colleague has added since the file was read isn’t added a second 
   await button('Add people (2)').click();
   await expect.element(page.getByText('Your company already has someone with this name.')).toBeVisible();
   expect(names().filter((name) => name.endsWith('Quill'))).toEqual(['Ada Quill', 'Ben Quill']);
-  await page.getByRole('button', { name: 'Row 2: Ada' }).click();
+  await button(/^Row 2: Ada/).click();
   await button('Use this').click();
   await button('Add people (1)').click();
   await expect.poll(() => names().filter((name) => name === 'Ada Quill')).toHaveLength(2);
@@ -204,7 +212,7 @@ test('a file says before anybody is added who will be invited, and calls no amou
   const rows = [heads, 'Ana,García,1/5/2026,Baker,ana@example.com,52000,512-45-6789'];
   await page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
   await expect.element(page.getByText('Employees with an email address are invited as soon as you add them.')).toBeVisible();
-  await expect.element(page.getByRole('button', { name: /^Row 2: .+Tax ID: …6789 .+ · Pay: \$52,000\.00(?! per)/ })).toBeVisible();
+  await expect.element(button(/^Row 2: .+Tax ID: …6789 .+ · Pay: \$52,000\.00(?! per)/)).toBeVisible();
 });
 
 test('only the departments of the chosen place are offered', async () => {

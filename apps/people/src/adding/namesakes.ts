@@ -8,7 +8,8 @@ import type { AddingCompany } from './adding-company';
 
 const searched = (names: Names) => folded(nameOf(names, { preferred: false }));
 
-export const hasLeft = ({ worker }: Partial<Person>): boolean => worker?.currentStatus?.statusType === 'TERMINATED';
+const former = ['TERMINATED', 'TRANSFERRED'];
+export const hasLeft = ({ worker }: Partial<Person>): boolean => former.includes(worker?.currentStatus?.statusType ?? '');
 
 /** Who works there, or did. Nobody where it can't be told. */
 export async function workersOf(company: AddingCompany): Promise<Person[]> {

@@ -123,7 +123,6 @@ function Row({
             pattern={pattern}
             inputMode={inputMode}
             className={isSecret ? 'people-secret' : undefined}
-            autoComplete="off"
             maxLength={80}
             list={name === 'jobTitle' ? titles : undefined}
           />

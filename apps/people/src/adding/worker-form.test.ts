@@ -1,7 +1,7 @@
 import { addTypes, type NewWorker } from '@vandrel/people/adding';
 import { expect, test } from 'vitest';
 import { nineDigits } from '../person/nine-digits';
-import { formOf, workerOf } from './worker-form';
+import { addTypeOf, formOf, workerOf } from './worker-form';
 
 const typed = {
   companyName: 'Doe Ovens',
@@ -24,6 +24,15 @@ test.each<[addType: NonNullable<Parameters<typeof formOf>[0]['addType']>, NewWor
   ],
 ])('only what is asked of them is sent: %s', (addType, worker) => {
   expect(workerOf(formOf({ clientId: '1', addType, worker: { ...typed, address, pay } }))).toEqual(worker);
+});
+
+test.each([
+  [{ workerType: 'EMPLOYEE' }, addTypes.employee],
+  [{ workerType: 'CONTRACTOR' }, addTypes.independentContractor],
+  [{ workerType: 'INDEPENDENT_CONTRACTOR' }, addTypes.independentContractor],
+  [{ workerType: 'COMPANY_CONTRACTOR', companyName: 'Quill & Co.' }, addTypes.companyContractor],
+])('%o comes back as what they were', (worker, addType) => {
+  expect(addTypeOf(worker)).toBe(addType);
 });
 
 test('what another application hands over may be anything', () => {

@@ -6,6 +6,7 @@ import { phoneDigits, phonePattern } from '@vandrel/core/phone';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
 import { type AddingChoices, type AddType, type AddWorkerContext, addTypes, type NewWorker } from '@vandrel/people/adding';
+import { isContractor } from '@vandrel/people/person';
 import { mapValues, pick, pickBy } from 'es-toolkit';
 import { addressOf } from '../person/address-form';
 import { nineDigits } from '../person/nine-digits';
@@ -98,7 +99,7 @@ const nothing = Object.fromEntries([...personRows, ...workRows].map(({ name }) =
 
 /** As what somebody is known: the drawer tells apart what the service knows by a name. */
 export function addTypeOf({ workerType, companyName }: { workerType?: string; companyName?: string } = {}): AddType {
-  if (workerType !== 'CONTRACTOR') return addTypes.employee;
+  if (!isContractor({ workerType })) return addTypes.employee;
   return companyName ? addTypes.companyContractor : addTypes.independentContractor;
 }
 

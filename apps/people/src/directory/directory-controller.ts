@@ -6,6 +6,7 @@ import type { Place } from '@vandrel/framework/place';
 import { PEOPLE } from '@vandrel/people/adding';
 import { peopleOf } from '@vandrel/people/client';
 import { nameOf, type Person } from '@vandrel/people/person';
+import { hasLeft } from '../adding/namesakes';
 import { onPersonChange } from '../data/people-service';
 import { PersonStatus, statusIn, statusTexts } from '../person/status';
 import type { DirectoryStage } from './directory-stage';
@@ -27,7 +28,7 @@ function peopleList(companies: DirectoryStage['companies']) {
       }),
       hireDate: { text: 'people.hireDate', value: ({ worker }) => worker?.hireDate, date: 'medium', sort: 'asc', phone: false },
       status: { text: 'people.status', value: statusIn, texts: statusTexts, draw: PersonStatus, sort: 'asc' },
-      staff: { text: 'people.staff', value: (person) => (statusIn(person) === 'TERMINATED' ? 'left' : 'now'), hidden: true },
+      staff: { text: 'people.staff', value: (person) => (hasLeft(person) ? 'left' : 'now'), hidden: true },
       // Found by them, but not shown.
       legalName: {
         text: 'people.name',

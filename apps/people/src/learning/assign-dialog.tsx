@@ -1,3 +1,4 @@
+import './learning.css';
 import { dayOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
@@ -17,7 +18,6 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import type { Key } from '../texts/en';
 import { AssignController } from './assign-controller';
-import './learning.css';
 
 export interface AssignData {
   person: Person;

@@ -1,7 +1,7 @@
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { page as screen } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -18,8 +18,8 @@ test('while the trainings can’t be read, the way to the learning system stays,
   const { conditions } = await openApplication(dashboard, 'TILES', 'employee');
   conditions.add({ address: 'my-trainings', status: 500 });
   await expect.element(page.getByText('This couldn’t be loaded')).toBeVisible();
-  await expect.element(page.getByRole('button', { name: 'Go to Vandrel Learning' })).toBeEnabled();
+  await expect.element(button('Go to Vandrel Learning')).toBeEnabled();
   conditions.clear();
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await button('Try again').click();
   await expect.element(page.getByText('Food safety')).toBeVisible();
 });

@@ -59,10 +59,10 @@ export const Transcript = observer(function Transcript({ person }: OpenPerson) {
   const text = useText<Key>();
   const transcript = useController(() => new TranscriptController(person.key));
   const assign = async () => {
-    const data: AssignData = { person, onFailure: transcript.load.again };
+    const data: AssignData = { person, onFailure: transcript.load.replace };
     if ((await openDialog(AssignDialog, data, { width: 480 })) !== 'assigned') return;
     void toast(text('people.assign.done', person.names.displayFirstName || text('people.assign.employee')));
-    await transcript.load.again();
+    await transcript.load.replace();
   };
   return (
     <QelLoad load={transcript.load} tries={3}>

@@ -21,8 +21,8 @@ function loadSummary(caids: readonly string[]) {
     void load.run();
     return [
       load.end,
-      workerTasks.onChange((caid) => caids.includes(caid) && void load.again()),
-      onChanges(PEOPLE, () => void load.again()),
+      workerTasks.onChange((caid) => caids.includes(caid) && void load.replace()),
+      onChanges(PEOPLE, () => void load.replace()),
     ];
   };
   return { load, connect };

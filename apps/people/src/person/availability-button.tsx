@@ -15,7 +15,7 @@ export function AvailabilityButton({ person: { key, names } }: { person: Person 
   const state = inject(GlobalStateService);
   if (!findScreen('drawers', drawer) || !planning.some((app) => state.isAppAvailable(app))) return null;
   const open = () => {
-    availabilityAnalytics.openAvailabilityFromPeople(key.ssoGuid ?? '');
+    availabilityAnalytics.open(key.ssoGuid ?? '');
     openDrawer(drawer, { ...key, name: nameOf(names) });
   };
   return <QelButton kind="tertiary" text="people.availability" onClick={open} />;

@@ -9,11 +9,18 @@ export const statusTexts = {
   PENDING: 'people.status.pending',
   USER: 'people.status.user',
   TERMINATED: 'people.status.left',
+  TRANSFERRED: 'people.status.moved',
 } as const satisfies Record<string, Key>;
 
 const looks: Record<string, string> = { ACTIVE: 'SUCCESS', PENDING: 'INFORMATION', LEAVE: 'WARNING' };
 
-export const statusIn = ({ worker }: Person): string => (worker ? (worker.currentStatus?.statusType ?? '') : 'USER');
+/** Some services call these otherwise. */
+const sameAs: Readonly<Record<string, string>> = { INACTIVE: 'LEAVE', PENDING_EMPLOYMENT: 'PENDING', IN_PROGRESS: 'PENDING' };
+
+export function statusIn({ worker }: Pick<Person, 'worker'>): string {
+  const { statusType = '' } = worker?.currentStatus ?? {};
+  return worker ? (sameAs[statusType] ?? statusType) : 'USER';
+}
 
 /** One that isn't known says its own name. */
 export function PersonStatus({ row }: { row: Person }) {

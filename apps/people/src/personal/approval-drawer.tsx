@@ -2,22 +2,26 @@ import { areApprovalsOffered, approvals as companyApprovals, openApprovals, type
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { isRefusal, objection, statusOf } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
+import { isRefusal, logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelMessages } from '@vandrel/framework/kit/messages';
+import { isSame } from '@vandrel/framework/known';
 import { useText } from '@vandrel/framework/locale';
+import { asSent, rightsOf } from '@vandrel/framework/rights';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
+import { guardedFields } from '@vandrel/people/codes';
 import { nameOf, type Person } from '@vandrel/people/person';
 import type { OfficialData, PersonalChangeRequest } from '@vandrel/people/records';
+import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { approvals, inAddress, peopleService, saving, tellPersonChange } from '../data/people-service';
 import type { Key } from '../texts/en';
 import { letterText } from './addresses';
+import { requestAsSeen } from './seen';
 import { birthdayText, TextOrDots } from './text-or-dots';
 
 export interface ApprovalContext {
@@ -64,7 +68,7 @@ class ApprovalController extends DrawerBase<ApprovalContext> {
   readonly declining = new Action(() => this.decide('DECLINED', decline, 'people.approval.declined'), messages);
   private readonly decision = new SingleEntry();
 
-  private async decide(status: RequestStatus, send: typeof decline | typeof approvals.approve, toast: Key): Promise<void> {
+  private async decide(status: RequestStatus, send: typeof decline | typeof approvals.approve, said: Key): Promise<void> {
     const { person, request } = this.context!;
     const { workerId, clientId, ssoCaid, weid } = person.key;
     const asked = { workerId, clientId, ssoCaid, changeRequestId: request.id, weid };
@@ -76,11 +80,26 @@ class ApprovalController extends DrawerBase<ApprovalContext> {
       const present = former.find(({ id }) => id === request.id);
       return present ? present.status === status || objection('people.approval.overtaken') : 'untold';
     };
-    const sent = this.decision.send(() => send({}, asked), find);
-    await saving(person.key, sent);
+    const sendAsShown = async () => {
+      await this.mustBeShown();
+      await send({}, asked);
+    };
+    await saving(person.key, this.decision.send(sendAsShown, find));
     tellPersonChange(person.key);
     await this.goBack();
-    void inject(ToastFactory).showSimpleToast(toast);
+    void toast(said);
+  }
+
+  /** Whoever has asked may ask for something else by now: that shows, and nobody has decided on it. */
+  private async mustBeShown() {
+    const { person, request } = this.context!;
+    const now = await peopleService.pendingChange(inAddress(person.key)).catch(logAndSwallow('The service refuses what is settled.'));
+    if (!now?.wished || isSame(now.wished, asSent(request.wished))) return;
+    const rights = await rightsOf(person.key.ssoCaid, guardedFields);
+    runInAction(() => {
+      this.context = { person, request: { ...request, ...requestAsSeen(now, rights) } };
+    });
+    throw objection('people.approval.overtaken');
   }
 }
 

@@ -21,7 +21,7 @@ import { nineDigits } from '../person/nine-digits';
 import type { RecordRight } from '../person/rights';
 import type { Key } from '../texts/en';
 import { comingAddress, comingName } from './changes';
-import { changeIn, formOf, formOn, hasTwoAddresses, movedTo, type PersonalForm, recordFor } from './personal-form';
+import { changeIn, formOf, formOn, hasTwoAddresses, movedTo, otherTaxId, type PersonalForm, recordFor } from './personal-form';
 import { type PersonalRecord, recordFrom } from './personal-record';
 import { personalAsSeen } from './seen';
 import { isFederal } from './text-or-dots';
@@ -61,7 +61,8 @@ function personalDrawer() {
       }
       const own = request?.mayReplace ? request : undefined;
       present = recordFrom(personalAsSeen(await peopleService.personal(inAddress(person)), rights), own, today());
-      return formOn(present, edit.value!.effectiveDate);
+      const { effectiveDate, taxId } = edit.value!;
+      return { ...formOn(present, effectiveDate), taxId: otherTaxId(taxId, record, present) };
     },
     async save(form, { person, record }): Promise<Key | undefined> {
       const change = changeIn(form, present);
@@ -172,15 +173,7 @@ function PersonalFields({ edit, context }: FieldsProps) {
             error="people.add.taxIdWrong"
           >
             {(control) => (
-              <input
-                {...control}
-                pattern={nineDigits}
-                inputMode="numeric"
-                className="people-secret"
-                data-secret
-                autoComplete="off"
-                maxLength={20}
-              />
+              <input {...control} pattern={nineDigits} inputMode="numeric" className="people-secret" data-secret maxLength={20} />
             )}
           </QelField>
           {taxId?.id && <p>{text('people.edit.taxIdStays', taxId.id.slice(-4))}</p>}

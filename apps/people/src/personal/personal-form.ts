@@ -68,6 +68,15 @@ export const formOn = (record: PersonalRecord, day = record.changeRequest?.effec
   ...wishedIn(record),
 });
 
+const taxIdOf = ({ selectedPersonal: { worker, user } }: PersonalRecord) =>
+  (worker?.taxIdentification ?? user?.taxIdentification)?.id ?? '';
+const digitsOf = (text: string) => text.replace(/\D/g, '');
+/** The number that somebody else has entered since `before`, for those who are about to enter another one. */
+export function otherTaxId(entered: string, before: PersonalRecord, now: PersonalRecord): string {
+  const theirs = taxIdOf(now);
+  return entered && theirs !== taxIdOf(before) && digitsOf(theirs) !== digitsOf(entered) ? theirs : '';
+}
+
 /** From another day on: what nobody has changed is then as it holds on that day. */
 export function movedTo(effectiveDate: Day, form: PersonalForm, record: PersonalRecord): PersonalForm {
   const before = datedOn(record, form.effectiveDate);

@@ -28,6 +28,7 @@ export const en = {
   'people.status.pending': 'Starts soon',
   'people.status.firstDay': 'First day: {0}',
   'people.status.left': 'Terminated',
+  'people.status.moved': 'Transferred',
   'people.status.user': 'Portal user only',
 
   'people.pending.open': 'Pending bank changes',

@@ -30,6 +30,7 @@ export const es: Record<Key, string> = {
   'people.status.pending': 'Empieza pronto',
   'people.status.firstDay': 'Primer día: {0}',
   'people.status.left': 'Ya no trabaja aquí',
+  'people.status.moved': 'Trasladado a otra empresa',
   'people.status.user': 'Solo usuario del portal',
 
   'people.pending.open': 'Cambios bancarios pendientes',

@@ -1,4 +1,4 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { groupsSwitch } from '../data/records';
@@ -11,7 +11,7 @@ test('company insights offer groups before companies, and say so while figures a
   vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { [groupsSwitch]: true } } });
   await openInsights('group');
   await expect.element(page.getByText('Your data isn’t ready yet')).toBeVisible();
-  await page.getByRole('button', { name: /^Company or group/ }).click();
+  await button(/^Company or group/).click();
   await page.getByRole('combobox').fill('k');
   const options = () => page.getByRole('option').elements();
   await expect.poll(() => options().map(({ textContent }) => textContent)[0]).toBe('kentucky shops');

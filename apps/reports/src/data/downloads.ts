@@ -18,7 +18,7 @@ const textOf = textBy<Key>();
 /** In milliseconds: a reason takes longer to read than that something has worked. */
 const readingTime = 8000;
 
-const tell = (text: string) => void toast(text, undefined, readingTime);
+const tell = (text: string) => void toast(text, readingTime);
 
 /**
  * Saves the files of runs: several beside one another, but none twice at a time. What goes wrong is told, in the service's words where

@@ -22,7 +22,8 @@ const sent = (id: string, saved?: Partial<ReportInputs>, caids = [bakery.caid]) 
   const known = inputs(id, saved);
   return submissionOf(forms[id]!, known, begin(forms[id]!, known, caids, now));
 };
-const utc = (day: string) => Date.parse(`${day}T00:00Z`);
+/** In New York, where the tests stand. */
+const at = (day: string) => Date.parse(`${day}T00:00`);
 
 test('of the ledger’s accounts the service keeps nothing that it could be asked for', async () => {
   const { conditions } = signIn('admin');
@@ -59,19 +60,19 @@ test('the service takes each form as it begins and with each other choice, and o
 });
 
 test.each<[string, Partial<ReportInputs>, object]>([
-  ['HREEDD', {}, { startDateMs: utc(now), dateType: 'RANGE' }],
-  ['HRFEED', {}, { startDateMs: utc('2026-01-01'), endDateMs: utc('2026-12-31'), dateRangeType: 'OV_CUR_YR', includeDetail: false }],
-  ['SGLDAY', { startDateMsValue: utc('2026-03-10') }, { startDateMs: utc('2026-03-10'), endDateMs: utc(now), dateType: 'CHECK' }],
+  ['HREEDD', {}, { startDateMs: at(now), dateType: 'RANGE' }],
+  ['HRFEED', {}, { startDateMs: at('2026-01-01'), endDateMs: at('2026-12-31'), dateRangeType: 'OV_CUR_YR', includeDetail: false }],
+  ['SGLDAY', { startDateMsValue: at('2026-03-10') }, { startDateMs: at('2026-03-10'), endDateMs: at(now), dateType: 'CHECK' }],
   // Days that somebody has typed don’t come back as “Today”; a period has moved on.
   [
     '401SOC',
-    { startDateMsValue: utc('2026-03-01'), endDateMsValue: utc('2026-03-31') },
-    { startDateMs: utc('2026-03-01'), endDateMs: utc('2026-03-31'), dateRangeType: 'OV_CUSTOM' },
+    { startDateMsValue: at('2026-03-01'), endDateMsValue: at('2026-03-31') },
+    { startDateMs: at('2026-03-01'), endDateMs: at('2026-03-31'), dateRangeType: 'OV_CUSTOM' },
   ],
   [
     '401SOC',
     { startDateMsValue: 1, endDateMsValue: 1, dateRangeTypeValue: 'OV_PREV_QTR' },
-    { startDateMs: utc('2026-07-01'), endDateMs: utc('2026-09-30') },
+    { startDateMs: at('2026-07-01'), endDateMs: at('2026-09-30') },
   ],
   ['ESRALD', { includeChildCompaniesValue: true }, { includeChildCompanies: false }],
   // What is no longer offered would be sent without being shown.
@@ -83,8 +84,8 @@ test.each<[string, Partial<ReportInputs>, object]>([
   ['EMPDCF', { employeeStatusValue: 'OV_TERM' }, { employeeStatus: ['OV_TERM'] }],
   [
     'ODNTPD',
-    { dateTypeValue: 'OV_PE_DT', dateRangeTypeValue: 'OV_LAST_7', startDateMsValue: utc(now), maskSsnValue: 'OV_SUPPRESS' },
-    { dateType: 'PERIOD_END', dateRangeType: 'OV_CUSTOM', startDateMs: utc(now), maskSsn: 'OV_MASK' },
+    { dateTypeValue: 'OV_PE_DT', dateRangeTypeValue: 'OV_LAST_7', startDateMsValue: at(now), maskSsnValue: 'OV_SUPPRESS' },
+    { dateType: 'PERIOD_END', dateRangeType: 'OV_CUSTOM', startDateMs: at(now), maskSsn: 'OV_MASK' },
   ],
 ])('%s begins with what its inputs hold: %o', (id, saved, expected) => {
   const submission = sent(id, saved);
@@ -93,9 +94,9 @@ test.each<[string, Partial<ReportInputs>, object]>([
 });
 
 test('a set’s report for a year is about the same year when it runs again in January', () => {
-  const saved = { dateRangeTypeValue: 'OV_CUR_YR', startDateMsValue: utc('2025-01-01'), endDateMsValue: utc('2025-12-31') };
+  const saved = { dateRangeTypeValue: 'OV_CUR_YR', startDateMsValue: at('2025-01-01'), endDateMsValue: at('2025-12-31') };
   const known = { ...saved, ...keptYear(inputs('HRFEED', saved), now) };
-  expect(sent('HRFEED', known)).toMatchObject({ startDateMs: utc('2025-01-01'), endDateMs: utc('2025-12-31') });
+  expect(sent('HRFEED', known)).toMatchObject({ startDateMs: at('2025-01-01'), endDateMs: at('2025-12-31') });
   expect(keptYear(inputs('HRFEED', saved), '2025-12-31')).toEqual({});
 });
 
@@ -135,7 +136,7 @@ test('what has been closed is clear when it opens again', () => {
 
 test('a day that nobody has to enter can be left open, and stays so', () => {
   const form = forms['RETPD']!;
-  const known = inputs('RETPD', { dateRangeTypeValue: 'OV_CUSTOM', endDateMsValue: utc('2026-03-31') });
+  const known = inputs('RETPD', { dateRangeTypeValue: 'OV_CUSTOM', endDateMsValue: at('2026-03-31') });
   const filled = begin(form, known, [bakery.caid], now);
   expect(filled).toMatchObject({ startDay: '', endDay: '2026-03-31' });
   expect(missingOf(form, filled, known)).toEqual([]);
@@ -143,7 +144,7 @@ test('a day that nobody has to enter can be left open, and stays so', () => {
 });
 
 test('what is wrong with the days stands beside the one that was changed last', () => {
-  vi.useFakeTimers({ now: utc(now), toFake: ['Date'] });
+  vi.useFakeTimers({ now: at(now), toFake: ['Date'] });
   const form = forms['GLJSOD']!;
   const filled = { ...begin(form, inputs('GLJSOD'), [], now), startDay: '2026-02-01', endDay: '2026-01-01' };
   expect(faultsOfDays(form, filled, 'start')).toEqual({ start: 'reports.options.days.startAfterEnd' });

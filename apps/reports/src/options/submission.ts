@@ -1,4 +1,4 @@
-import { addYears, type Day, dayOf, today } from '@vandrel/core/day';
+import { addYears, type Day, dayOf, midnight, today } from '@vandrel/core/day';
 import { isEqual, pickBy } from 'es-toolkit';
 import type { ReportClient, ReportInputs, ReportSubmission, UnitChoice } from '../data/records';
 import { type Chosen, type Control, controls } from './controls';
@@ -181,8 +181,6 @@ export function missingOf(form: OptionForm, filled: Filled, inputs: ReportInputs
     ...controlsOf(form).flatMap(([option, control]) => (isMissing(option, control) ? [control.text] : [])),
   ];
 }
-
-const midnight = (day: Day) => Date.parse(`${day}T00:00Z`);
 
 /** What is sent. */
 export function submissionOf(form: OptionForm, { renditionId }: ReportInputs, filled: Filled): ReportSubmission {

@@ -15,7 +15,7 @@ export function NameField({ inputId, ...field }: EditedField<'name', string> & {
     <QelField {...field} label="reports.sets.name" required error={error}>
       {(control) => (
         <>
-          <input {...control} type="text" pattern={pattern} autoComplete="off" {...idProps(inputId)} />
+          <input {...control} pattern={pattern} {...idProps(inputId)} />
           <ZrtCharcount slot="end" max={mostLetters} />
         </>
       )}

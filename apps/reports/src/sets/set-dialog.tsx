@@ -57,8 +57,6 @@ const SetFields = observer(function SetFields({ choices, ...props }: DialogProps
   const title = text(titleOf(data), data.report?.name);
   const id = idOf(data);
   const doing = data.report ? 'add' : 'save';
-  const toggle = (id: string, isIn: boolean) =>
-    edit.change({ views: views.flatMap((view) => ((view.id === id ? isIn : value.views.includes(view.id)) ? view.id : [])) });
   const press = (opens: boolean) => () => {
     entry.opens = opens;
   };
@@ -94,7 +92,7 @@ const SetFields = observer(function SetFields({ choices, ...props }: DialogProps
               <fieldset className="qel-radios">
                 <legend>{text('reports.sets.views')}</legend>
                 {views.map(({ id, name }) => (
-                  <QelCheck key={id} name={id} label={name} value={value.views.includes(id)} onChange={(isIn) => toggle(id, isIn)} />
+                  <QelCheck key={id} {...edit.member('views', id)} label={name} />
                 ))}
               </fieldset>
             )}

@@ -72,7 +72,7 @@ test('a report and the views of a live one come into a set, and out of it', asyn
   await button('Add and open the set').click();
   await expect.element(heading('Month end')).toBeVisible();
   const overtime = page.getByRole('rowheader', { name: /^Overtime/ });
-  const live = page.getByRole('button', { name: /Hiring and turnover, live report$/ });
+  const live = button(/Hiring and turnover, live report$/);
   await live.first().click();
   await page.getByRole('link', { name: 'Month end' }).click();
   await expect.element(heading('Month end')).toBeVisible();

@@ -1,3 +1,4 @@
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { AccountEntry, EntryDetails, RetirementAccount } from '../shared/account-records';
@@ -73,14 +74,14 @@ test('what has happened to an account says more when it is pressed, as its code 
   const content = [...details, ['RD', { distributionAmount: 777 }, ''] as const].map(([code, more], at) => entry(code, more, at));
   await openAna(retirementApps.accountActivity, { [rels.activity]: { content } });
   for (const [at, [, , shown]] of details.entries()) {
-    await page.getByRole('button', { name: `Entry ${at}.` }).click();
+    await button(`Entry ${at}.`).click();
     // Of those that are open, the last one stays so.
     const open = page.getByRole('button', { expanded: true });
     await expect.element(open).toHaveTextContent(`Entry ${at}.`);
     const id = open.element().getAttribute('aria-controls')!;
     expect(document.getElementById(id)!.textContent?.trim()).toContain(shown);
   }
-  await expect.element(page.getByRole('button', { name: `Entry ${details.length}.` })).not.toBeInTheDocument();
+  await expect.element(button(`Entry ${details.length}.`)).not.toBeInTheDocument();
   expect(warn.mock.calls.filter((call) => call.includes('unmapped detail/transaction'))).toEqual([
     ['[retirement]', 'unmapped detail/transaction', 'RD', `${details.length}`],
   ]);
@@ -135,6 +136,6 @@ test('a card that fails leaves the others, and comes with another try', async ()
     { fundId: 'ash', currentBalance: 0.2 },
   ];
   conditions.add({ address: `/ana/${rels.account}`, body: { content: { funds } } });
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await button('Try again').click();
   await expect.element(page.getByText('$0.30')).toBeVisible();
 });

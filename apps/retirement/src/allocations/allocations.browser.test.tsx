@@ -124,6 +124,16 @@ test('nobody gives twice for the same year: the first one can be looked at', asy
   expect(inject(FormManager).hasUnsavedWork).toBe(false);
 });
 
+test('nor where a colleague has sent another one meanwhile', async () => {
+  const { alter, sent } = await workOut('2');
+  await worksOut();
+  const theirs = { type: 'profit_share', status: 'processing', beginDate: '2026-01-01', endDate: '2026-12-31' };
+  alter('/contributions', ({ content }) => content.push(theirs));
+  await button('Send contribution').click();
+  await shown('You’ve already made a profit-sharing contribution for that year');
+  expect(sent('/submission')).toEqual([]);
+});
+
 const address = 'https://plans.example/retirement-rem/one';
 /** The service gives it no id: it is told apart by its own link. */
 const one: Omit<EmployerContribution, 'contributionId'> = {

@@ -44,6 +44,8 @@ export class Making {
     this.workedOut = last?.allocation;
     this.edit = new EditForm({
       start: last?.typed ?? typedFrom(context, known),
+      // Five percent are no five dollars.
+      perChoice: () => ({ inputType: { inputAmount: '' } }),
       save: () =>
         this.workOut(this.order).catch((error) => {
           throw this.leaving.signal.aborted ? new UserCancellationError('Nobody waits for it any more.') : error;
@@ -77,6 +79,9 @@ export class Making {
   async send(): Promise<void> {
     const { company, allocation, order: typed } = this;
     if (!allocation) return;
+    // A colleague may have been quicker, with another amount. A service need not refuse a second one.
+    const given = await contributionsOf(company).catch(logAndSwallow('Then only the service can tell.'));
+    if (given && givenFor(given, allocation)) return this.refuseFunded(undefined, typed, true);
     await this.submissions.send({ company, allocation, typed }).catch((error) => this.refuseFunded(error, typed));
   }
   findOut(): Promise<void> {
@@ -106,8 +111,8 @@ export class Making {
   }
 
   /** Any other failure goes on. */
-  private async refuseFunded(error: unknown, typed: Typed): Promise<never> {
-    if (statusOf(error) !== 409) throw error;
+  private async refuseFunded(error: unknown, typed: Typed, isFunded = statusOf(error) === 409): Promise<never> {
+    if (!isFunded) throw error;
     const { type, allocationFrequency: frequency } = typed;
     const isWanted = await tellFunded({ type: isMatch({ type }) ? 'ye' : 'profit_share', frequency });
     if (isWanted) {

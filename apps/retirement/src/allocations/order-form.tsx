@@ -4,7 +4,6 @@ import { QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { useRef } from 'react';
 import { contributionTypes } from '../shared/contribution-records';
 import { givenFor } from './contributions';
 import { ids } from './ids';
@@ -45,12 +44,6 @@ function Fields({ edit, typed, known }: FieldsProps) {
   const text = useText<Key>();
   const { type, inputType, allocationFrequency } = typed;
   const hasShares = inputType === 'Percentage';
-  // Five percent are no five dollars. Whoever turns back finds what they had entered.
-  const amounts = useRef<Partial<Record<Typed['inputType'], string>>>({});
-  const chooseInput = (next: Typed['inputType']) => {
-    amounts.current[inputType] = typed.inputAmount;
-    edit.change({ inputType: next, inputAmount: amounts.current[next] ?? '' });
-  };
   return (
     <>
       {known.mayMatch && (
@@ -65,7 +58,6 @@ function Fields({ edit, typed, known }: FieldsProps) {
       )}
       <QelRadios
         {...edit.field('inputType')}
-        onChange={chooseInput}
         label="retirement.make.inputType"
         options={[
           ['Percentage', (isMatch(typed) ? 'retirement.make.percentOfDeferrals' : 'retirement.make.percentOfPay') satisfies Key],

@@ -1,6 +1,4 @@
 import type { EditBase } from '@vandrel/framework/edit-form';
-import { FormManager } from '@vandrel/framework/forms';
-import { inject } from '@vandrel/framework/injector';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
@@ -65,7 +63,7 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
       return <QelField {...field} type="email" error={text(value ? 'census.wrong.email' : missing)} />;
     case 'day': {
       const [min, max] = row.range(edit.value!);
-      return <DayField {...field} min={min} max={max} error={inject(FormManager).refusalOf(edit.form, name)} />;
+      return <DayField {...field} min={min} max={max} />;
     }
     case 'choice':
       return (
@@ -90,7 +88,7 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
     case 'text':
       return (
         <QelField {...field} error={text(missing)}>
-          {(control) => <input {...control} maxLength={longest[name]} autoComplete="off" />}
+          {(control) => <input {...control} maxLength={longest[name]} />}
         </QelField>
       );
   }

@@ -65,6 +65,11 @@ test.each([
     { previousYearComplianceParams: year(2025, { clientInfo: { ...quiet.clientInfo, planType: 'SMP' } }) },
     [true, false, false],
   ],
+  [
+    'the same by its other name',
+    { previousYearComplianceParams: year(2025, { clientInfo: { ...quiet.clientInfo, planType: 'simple401k' } }) },
+    [true, false, false],
+  ],
 ])('%s: has results, speaks of last year, changes by itself', (_name, compliance, expected) => {
   expect([hasResults(compliance), priorYearIn(compliance) !== undefined, isOnItsWay(compliance)]).toEqual(expected);
 });

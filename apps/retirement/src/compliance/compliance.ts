@@ -1,5 +1,5 @@
 import { type Day, today, yearOf } from '@vandrel/core/day';
-import { rels } from '../shared/codes';
+import { rels, simplePlans } from '../shared/codes';
 import { type Compliance, type ComplianceParams, testStatuses } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
 import { ask, can } from '../shared/remote';
@@ -73,7 +73,7 @@ export const isOnItsWay = (compliance: Compliance): boolean =>
 
 /** What is said of last year. */
 export const priorYearIn = ({ previousYearComplianceParams: year }: Compliance): ComplianceParams | undefined =>
-  year && !isQuiet(year) && year.clientInfo.planType !== 'SMP' ? year : undefined;
+  year && !isQuiet(year) && !simplePlans.includes(year.clientInfo.planType) ? year : undefined;
 
 /** Until when a year's tests are corrected, in the calendar year of this day. */
 export function deadlineOf({ dateParams }: ComplianceParams, today: Day): Day | undefined {

@@ -55,7 +55,7 @@ export class ComplianceDashboard {
   private tellRunning(): () => void {
     if (this.caller === 'employeeData') {
       const text = 'retirement.compliance.dashboard.toastNotification' satisfies Key;
-      void toast(text, undefined, readingTime);
+      void toast(text, readingTime);
     }
     if (this.caller !== 'dashboard') return () => undefined;
     const dialog = inject(IVandrelDialogService).ask(

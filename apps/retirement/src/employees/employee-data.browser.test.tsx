@@ -1,7 +1,7 @@
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { PEOPLE } from '@vandrel/people/adding';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -17,7 +17,7 @@ test('whoever comes for missing data sees only of whom it is, and then all other
   await open({ initSort: 'missingInfo' });
   const incomplete = ['Hana Quispe', 'Leilani Santos', 'Rowan Whitlock', 'Yuki Ishii'];
   await expect.poll(() => names().sort()).toEqual(incomplete);
-  await page.getByRole('button', { name: 'Only with missing data' }).click();
+  await button('Only with missing data').click();
   await expect.poll(() => names().length).toBeGreaterThan(4);
   expect(names().slice(0, 4).sort()).toEqual(incomplete);
 });
@@ -44,11 +44,11 @@ test('a category of filters is chosen all at once, and says how much of it is', 
   await open();
   await expect.poll(() => names().length).toBeGreaterThan(4);
   await expect.element(page.getByRole('cell', { name: 'Active' }).first()).toBeVisible();
-  await page.getByRole('button', { name: 'Filter' }).click();
+  await button('Filter').click();
   await page.getByRole('checkbox', { name: 'Select all', exact: true }).first().click();
   await page.getByRole('checkbox', { name: 'Select Hire date' }).click();
   await expect.element(page.getByText('5 of 6 chosen')).toBeVisible();
-  await page.getByRole('button', { name: 'Apply' }).click();
+  await button('Apply').click();
   await expect.poll(() => names().sort()).toEqual(['Hana Quispe', 'Rowan Whitlock', 'Yuki Ishii']);
 });
 
@@ -72,9 +72,9 @@ test('a contribution goes on at the parent company, as it was typed', async () =
   await open({ caller: 'employerContributionsWithReviewDialog', inputAmount: '1200.50' }, 'A10088');
   await expect.element(page.getByText('Finch Street Catering · Plan 411871')).toBeVisible();
   await page.getByRole('checkbox', { name: 'Don’t show this again' }).click();
-  await page.getByRole('button', { name: 'Got it' }).click();
+  await button('Got it').click();
   const setState = vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
-  await page.getByRole('button', { name: 'Back to the contribution' }).click();
+  await button('Back to the contribution').click();
   expect(setState).toHaveBeenCalledWith(
     { app: 'MakePSContributionApp', clients: [expect.objectContaining({ caid: 'A10071' })] },
     expect.objectContaining({ inputAmount: '1200.50', allocationHistory: null }),

@@ -1,6 +1,6 @@
 import { IllegalArgumentError } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -37,7 +37,7 @@ test('whoever chooses a company, and lacks the page that its plan opens with, is
 test('the draft can be reviewed where the approval has all that it needs', async () => {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   const { conditions } = await openApplication(manifest, retirementApps.dashboard);
-  const review = page.getByRole('button', { name: 'Review draft' });
+  const review = button('Review draft');
   await expect.element(review).toBeVisible();
   const open = vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
   await review.click();

@@ -34,9 +34,11 @@ export class Opening5500 {
   /** What is asked before the form: with the answers it opens. */
   async pass(answers: PrerequisiteAnswers): Promise<void> {
     const { filing } = this.load.value!;
-    await ask.done(filing, filingRels.save, { suffix: '/prerequisites', method: 'POST', body: answers });
+    // A colleague may have answered it, and be at work on the form.
+    const isOpen = (await this.open())?.form !== undefined;
+    if (!isOpen) await ask.done(filing, filingRels.save, { suffix: '/prerequisites', method: 'POST', body: answers });
     this.hasPassed = true;
-    await this.load.again();
+    await this.load.replace();
   }
 
   private async open(): Promise<Opened | null> {

@@ -1,5 +1,5 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -72,7 +72,7 @@ test('nobody’s page shows a loan that somebody else’s was opened for', async
   await shown('This is no longer available');
   await absent('Terms of loan 2');
   const setState = vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
-  await page.getByRole('button', { name: 'Loans' }).last().click();
+  await button('Loans').last().click();
   expect(setState).toHaveBeenCalledWith({ app: retirementApps.loans }, undefined);
 });
 
@@ -80,5 +80,5 @@ test('the keyboard opens a loan also where there is no room for a table', async 
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   await page.viewport(390, 844);
   await openApplication(manifest, retirementApps.loansAndDistributions);
-  await expect.element(page.getByRole('button', { name: /^Alvarez, Marisol/ }).first()).toBeVisible();
+  await expect.element(button(/^Alvarez, Marisol/).first()).toBeVisible();
 });

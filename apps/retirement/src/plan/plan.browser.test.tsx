@@ -1,4 +1,4 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { afterEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -48,7 +48,7 @@ test('a draft that can’t be downloaded says so in its place, and can be tried 
 test('whoever may only look reads the draft', async () => {
   await open(retirementApps.amendmentApproval, 'bookkeeper');
   await expect.element(page.getByText('An administrator of the company can approve it.')).toBeVisible();
-  await expect.element(page.getByRole('button', { name: 'Approve the change' })).not.toBeInTheDocument();
+  await expect.element(button('Approve the change')).not.toBeInTheDocument();
 });
 
 test('of a document with several files each says itself that it is on its way', async () => {
@@ -65,10 +65,10 @@ test('of a document with several files each says itself that it is on its way', 
 test('one kind of document is shown, and then all again', async () => {
   await open(retirementApps.documents);
   await expect.element(page.getByRole('rowheader', { name: 'Adoption agreement' })).toBeVisible();
-  await page.getByRole('button', { name: 'Filter' }).first().click();
+  await button('Filter').first().click();
   await page.getByRole('radio', { name: 'Annual notices' }).first().click();
   await expect.element(page.getByRole('rowheader', { name: 'Adoption agreement' })).not.toBeInTheDocument();
-  await page.getByRole('button', { name: 'Filter 1' }).click();
+  await button('Filter 1').click();
   await page.getByRole('radio', { name: 'All documents' }).first().click();
   await expect.element(page.getByRole('rowheader', { name: 'Adoption agreement' })).toBeVisible();
 });
@@ -94,7 +94,7 @@ test('reports of chosen days: a first day after the last one takes that away', a
   await first.fill('2026-04-01');
   await last.click();
   await expect.element(last).toHaveValue('');
-  await expect.element(page.getByRole('button', { name: 'Done' })).toBeDisabled();
+  await expect.element(button('Done')).toBeDisabled();
   await last.fill('2026-04-01');
   await press('Done');
   await expect.poll(() => names().length).toBe(3);
@@ -113,7 +113,7 @@ test('how bills are delivered isn’t left half changed unasked, and can’t be 
   await expect.element(page.getByText('The delivery method has been saved.')).toBeVisible();
   await expect.element(page.getByText('We are changing this.')).toBeVisible();
   await expect.element(page.getByText('Online only')).toBeVisible();
-  await expect.element(page.getByRole('button', { name: 'Edit' })).toBeDisabled();
+  await expect.element(button('Edit')).toBeDisabled();
 });
 
 test('whoever chooses how bills are delivered is told what a colleague has chosen meanwhile', async () => {

@@ -35,7 +35,7 @@ test('a plan that somebody else has begun is there a minute later', async () => 
 });
 
 test('amounts that come as texts are shared like others', () => {
-  const shares = sharesOf({ BOND: '60.00', MID_CAP: '20.00' } as unknown as Record<string, number>).filter(({ amount }) => amount > 0);
+  const shares = sharesOf({ BOND: '60.00', MID_CAP: '20.00' } as never).filter(({ amount }) => amount > 0);
   expect(Object.fromEntries(shares.map(({ assetClass, share }) => [assetClass, share]))).toEqual({ BOND: 75, MID_CAP: 25 });
 });
 

@@ -169,6 +169,9 @@ export const rels = {
   saveForm8955: 'saveForm8955Ssa',
 } as const;
 
+/** What the types of a SIMPLE 401(k) plan are called. It has no tests. */
+export const simplePlans: readonly (string | undefined)[] = ['SMP', 'simple401k'];
+
 export const employmentStatuses = { ACTIVE: 'ACTIVE', INACTIVE: 'INACTIVE', TERMINATED: 'TERMINATED' } as const;
 export const taxPayerIdTypes = { SSN: 'SSN' } as const;
 

@@ -58,5 +58,5 @@ export class Downloads {
 
 function tell(error: unknown) {
   const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-  void toast(said ? textIn(said) : 'retirement.notDownloaded', undefined, readingTime);
+  void toast(said ? textIn(said) : 'retirement.notDownloaded', readingTime);
 }

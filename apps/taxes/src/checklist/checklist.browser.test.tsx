@@ -56,7 +56,7 @@ test('what a colleague has said of an item meanwhile is replaced by nobody who h
 test('who may only look sees every item, and can change none', async () => {
   await openApplication(manifest, app, 'advisor', caid);
   await expect.element(button(/^View Confirm your tax IDs/)).toBeVisible();
-  expect(page.getByRole('button', { name: /^(Review|More for)/ }).elements()).toEqual([]);
+  expect(button(/^(Review|More for)/).elements()).toEqual([]);
   await button(/^View Report third-party sick pay/).click();
   await expect.element(page.getByText('You can’t change this')).toBeVisible();
   expect(button('Confirm').elements()).toEqual([]);

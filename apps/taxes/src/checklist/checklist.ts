@@ -86,7 +86,7 @@ export class Checklist {
       ),
     );
     await when(() => this.items.state !== 'loading');
-    void toast('taxes.checklist.saved', undefined, undefined, savedToast);
+    void toast('taxes.checklist.saved', undefined, savedToast);
   }
 
   /** Others may have seen to it since it was opened. */

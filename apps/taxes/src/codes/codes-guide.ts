@@ -128,9 +128,16 @@ export class CodesGuide {
   }
 
   async store(): Promise<void> {
-    const { workers, occupation } = this;
-    const [{ caid }] = workers as [WorkerWithoutCode];
-    this.isUnsaved = true;
+    const { occupation } = this;
+    const [{ caid }] = this.workers as [WorkerWithoutCode];
+    const withoutCode = async () => {
+      const all = (await taxCenter.withoutCode({ caid })).map(keyOf);
+      return this.workers.filter((worker) => all.includes(keyOf(worker)));
+    };
+    // Whoever has been given one by a colleague meanwhile keeps it.
+    const workers = this.isUnsaved ? this.workers : await withoutCode();
+    this.begun(workers);
+    if (workers.length === 0) return;
     await timed('updateOccupationCodes', caid, () =>
       saved(
         () =>
@@ -141,13 +148,13 @@ export class CodesGuide {
               occupationCode: occupation!.code,
             },
           ),
-        async () => {
-          const others = (await taxCenter.withoutCode({ caid })).map(keyOf);
-          return !workers.some((worker) => others.includes(keyOf(worker)));
-        },
+        async () => (await withoutCode()).length === 0,
       ),
     );
     this.isUnsaved = false;
+  }
+  private begun(workers: readonly WorkerWithoutCode[]) {
+    Object.assign(this, { workers, isUnsaved: workers.length > 0 });
   }
   /** They have it. */
   settle(): void {

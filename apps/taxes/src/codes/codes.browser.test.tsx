@@ -53,6 +53,18 @@ test('a double click on Next saves once and moves one step, and Back undoes just
   expect(tick('Dubois, Mathieu').query()).toBeNull();
 });
 
+test('whom a colleague has given a code meanwhile keeps it, and the others get theirs', async () => {
+  const { sent, world } = await chooseTwo();
+  await findBakers();
+  await button('Continue').click();
+  const { workers } = world.book('taxes', 'A10071');
+  const { workerId, regId } = workers.withoutCode.find(({ demographic }) => demographic.displayLastName === 'Dubois')!.workerSOCCode;
+  workers.giveCode({ workers: [{ workerId, suiRegId: regId }], occupationCode: '351011' });
+  await button('Save').click();
+  await expect.element(page.getByText('The code is saved')).toBeVisible();
+  expect(sent(saved).map(({ workers }) => workers.length)).toEqual([1]);
+});
+
 test('somebody who lacks a code in two states is one employee', async () => {
   await openApplication(manifest, taxApps.occupationCodes);
   await tick('Moreno, Mateo').click();

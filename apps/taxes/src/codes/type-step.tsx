@@ -21,7 +21,7 @@ export const TypeStep = observer(function TypeStep() {
       <ChosenWorkers title="taxes.codes.chosen" isClosed />
       <QelCard autoId={`${ids.typed}.card`}>
         <QelField name="code" label="taxes.codes.type.label" required error="taxes.codes.type.wrong" value={typed} onChange={guide.type}>
-          {(control) => <input {...control} pattern={codePattern} maxLength={12} autoComplete="off" placeholder="51-3011" />}
+          {(control) => <input {...control} pattern={codePattern} maxLength={12} placeholder="51-3011" />}
         </QelField>
         <div role="status">
           {occupation?.name && (

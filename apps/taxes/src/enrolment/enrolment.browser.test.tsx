@@ -134,7 +134,7 @@ test('whoever may only look sees each step locked, and changes nothing', async (
     await button('Continue').click();
   }
   await expect.element(page.getByText('No documents yet')).toBeVisible();
-  expect(page.getByRole('button', { name: /Finish later|Sign|Make/ }).elements()).toEqual([]);
+  expect(button(/Finish later|Sign|Make/).elements()).toEqual([]);
   expect(sent('companytaxes')).toEqual([]);
 });
 

@@ -18,6 +18,8 @@ test.each<[string, UpcomingDate]>([
   ['Quarter 4: last day to report other pay', { name: 'Q4_OTL_DEADLINE', dateType: 'OTL_DEADLINE', actualDate: '2028-01-10' }],
   ['Labor Day', { name: 'LABOUR_DAY', dateType: 'ANOTHER', actualDate: '2027-09-06' }],
   ['', { name: 'RECIPROCITY_FORMS', actualDate: '2027-02-15' }],
+  ['Last day for changes', { name: 'quarterEnd', dateType: 'QUARTER_DEADLINE', actualDate: '2027-12-31' }],
+  ['Banks are closed', { name: 'GOOD_FRIDAY', dateType: 'HOLIDAY', actualDate: '2027-03-26', isBankHoliday: true }],
 ])('“%s” is what a date says', (words, date) => {
   expect(describeUpcomingDate(date, locale)).toBe(words);
 });

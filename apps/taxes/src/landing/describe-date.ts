@@ -1,4 +1,5 @@
 import type { LocaleService } from '@vandrel/framework/locale';
+import { upperFirst } from 'es-toolkit';
 import { dateTypes } from '../shared/codes';
 import { shownDay } from '../shared/days';
 import type { UpcomingDate } from '../shared/records';
@@ -14,16 +15,14 @@ const deadlines: Readonly<Record<string, Key>> = {
   [dateTypes.otl]: 'taxes.dates.otlDeadline',
 };
 
-/** What a day is for. Of one that the service has added since nothing is known but the day. */
+/** What a day is for. Of one that the service has added since, only as much as its type says. */
 export function describeUpcomingDate(date: UpcomingDate, { has, text }: Pick<LocaleService, 'has' | 'text'>): string {
   const { name, dateType = '', actualDate, isBankHoliday = false, isVandrelHoliday = false } = date;
-  const label = `taxes.date.${name}`;
-  if (!has(label)) return '';
-  if (dateType === dateTypes.holiday) {
-    const closed = closings[`${isBankHoliday} ${isVandrelHoliday}`];
-    if (!closed) return text(label);
-    return `${text(label)}${shownDay(date) === actualDate ? '' : text('taxes.dates.observed')}${text(closed)}`;
-  }
+  const key = `taxes.date.${name}`;
+  const label = has(key) ? text(key) : '';
   const deadline = deadlines[dateType];
-  return deadline ? `${text(label)} ${text(deadline)}` : text(label);
+  if (deadline) return upperFirst(`${label} ${text(deadline)}`.trim());
+  const closed = dateType === dateTypes.holiday && closings[`${isBankHoliday} ${isVandrelHoliday}`];
+  if (!closed) return label;
+  return upperFirst(`${label}${shownDay(date) === actualDate ? '' : text('taxes.dates.observed')}${text(closed)}`.replace(/^[ :]+/, ''));
 }

@@ -1,4 +1,4 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -7,14 +7,14 @@ import { taxApps } from '../shared/codes';
 test('a reminder that fails says that it has failed; sent again, it shows', async () => {
   const { conditions, sent } = await openApplication(manifest, taxApps.numbers);
   const remind = async () => {
-    await page.getByRole('button', { name: 'Remind Hana Quispe' }).click();
+    await button('Remind Hana Quispe').click();
     await expect.element(page.getByText('Remind Hana Quispe?')).toBeVisible();
-    await page.getByRole('button', { name: 'Remind', exact: true }).last().click();
+    await button('Remind').last().click();
   };
   conditions.add({ address: '/numberReminder', body: {}, times: 1 });
   await remind();
   await expect.element(page.getByText('We couldn’t remind Hana Quispe')).toBeVisible();
-  await page.getByRole('button', { name: 'Close' }).last().click();
+  await button('Close').last().click();
   await remind();
   await expect.element(page.getByText('We’ve reminded Hana Quispe.')).toBeVisible();
   await expect.element(page.getByText('Reminded', { exact: true })).toBeVisible();

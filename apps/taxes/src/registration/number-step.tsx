@@ -68,7 +68,7 @@ export const NumberStep = observer(function NumberStep() {
             >
               {(control) => (
                 <>
-                  <input {...control} pattern={patternOf(validFormatMasks)} autoComplete="off" data-testid={ids.TAX_PAYER_ID} />
+                  <input {...control} pattern={patternOf(validFormatMasks)} data-testid={ids.TAX_PAYER_ID} />
                   {examples && (
                     <small slot="bottom" data-testid={ids.ID_FORMAT}>
                       {text('taxes.registration.example', examples)}

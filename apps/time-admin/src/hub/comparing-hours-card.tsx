@@ -19,10 +19,9 @@ export const ComparingHoursCard = observer(function ComparingHoursCard() {
   const edit = () => {
     if (!hours) return;
     const { choice, selected, compared } = hours;
-    hubAnalytics.editCompareHoursGraph({
+    hubAnalytics.editGraph({
       categoriesDisplayedCount: `${chosenOf(hourFigures, choice).length} Types`,
       periodComparison: `${text(periodTexts[selected])} vs ${text(periodTexts[compared])}`,
-      linkText: 'Edit',
       togglesEnabledList: namesOf(choice),
     });
     comparing.edit(hours);

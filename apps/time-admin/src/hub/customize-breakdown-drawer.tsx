@@ -26,14 +26,14 @@ function customizeBreakdown() {
   const edit: EditDrawer<Choice, CustomizeBreakdownContext> = new EditDrawer({
     open: ({ choice }) => choice,
     save: (choice, { offered }) => {
-      hubAnalytics.customizeDetailedBreakdownSave({ ...reportOf(choice, offered), buttonText: 'Apply' });
+      hubAnalytics.saveTypes(reportOf(choice, offered));
       return { choice };
     },
     handsBack: true,
     isQuick: true,
     onLeft: ({ cause }) => {
       if (cause === 'saved' || !edit.value) return;
-      hubAnalytics.customizeDetailedBreakdownCancel({
+      hubAnalytics.cancelTypes({
         ...reportOf(edit.value, edit.context!.offered),
         drawerCloseTrigger: cause === 'cancel' ? 'Button' : 'Unknown',
         text: triggerOf(cause),

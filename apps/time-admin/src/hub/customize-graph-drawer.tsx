@@ -34,20 +34,18 @@ function reportOf(graph: Graph) {
     switchesEnabledDisabledCount: `${on} Type(s) Enabled, ${names.length - on} Type(s) Disabled`,
   };
 }
-const prompt = () => ({ promptMessage: textOf('qel.core.unsaved.text') });
+const question = () => textOf('qel.core.unsaved.text');
 
 class CustomizeGraph {
   readonly edit = new EditDrawer<Graph, CustomizeGraphContext>({
     open: graphOf,
     save: (graph, context) => this.save(graph, context),
     toast: 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer.save.toast',
-    onAsked: ({ cause }) => hubAnalytics.customizedGraphDrawerDirtyPrompt({ ...prompt(), promptTrigger: triggerOf(cause) }),
-    onStayed: () => hubAnalytics.customizedGraphDrawerDirtyPromptUserContinued({ ...prompt(), buttonText: 'Stay' }),
+    onAsked: ({ cause }) => hubAnalytics.askedAboutGraph(question(), triggerOf(cause)),
+    onAnswered: (stays) => hubAnalytics.answeredAboutGraph(question(), stays),
     onLeft: ({ cause }) => {
       const graph = this.edit.value;
-      if (cause !== 'cancel' || !graph) return;
-      hubAnalytics.cancelCustomizeGraphDrawer({ ...reportOf(graph), cancelButtonText: 'Cancel', togglesEnabledList: namesOf(graph) });
-      hubAnalytics.customizedGraphDrawerDirtyPromptUserAbandoned({ ...prompt(), buttonText: 'Cancel' });
+      if (cause === 'cancel' && graph) hubAnalytics.cancelGraph({ ...reportOf(graph), togglesEnabledList: namesOf(graph) });
     },
   });
   readonly connect = this.edit.connect;
@@ -61,7 +59,7 @@ class CustomizeGraph {
 
   choose(which: 'selected' | 'compared', name: PeriodName) {
     const { value, field } = this.edit;
-    hubAnalytics.dateRangeSelectionChange({
+    hubAnalytics.changeDates({
       label: textOf(periodLabels[which]),
       newSelection: textOf(periodTexts[name]),
       originalSelection: textOf(periodTexts[value![which]]),
@@ -70,7 +68,7 @@ class CustomizeGraph {
   }
 
   private async save(graph: Graph, { account, onSave }: CustomizeGraphContext) {
-    hubAnalytics.saveCustomizeGraphDrawer({ ...reportOf(graph), saveButtonText: 'Save', togglesEnabledList: `${namesOf(graph)} Enabled` });
+    hubAnalytics.saveGraph({ ...reportOf(graph), togglesEnabledList: `${namesOf(graph)} Enabled` });
     await savePreference(account, preferenceFor(pick(graph, names), 'Graph'));
     onSave(graph.selected, graph.compared);
     tell('REFRESH_ADMIN_HUB', undefined);

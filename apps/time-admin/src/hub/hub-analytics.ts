@@ -1,4 +1,4 @@
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswer, outcome } from '@vandrel/framework/analytics';
 
 const area = 'Time & Attendance';
 const overview = `${area}: Overview`;
@@ -13,15 +13,13 @@ const clocks = 'Time Clock Status';
 
 const editGraph = 'Edit Graph';
 const editSummary = 'Edit Time Summary Card Display';
-const asked = 'Dirty Prompt Displayed';
-const left = 'Abandon Edits';
-const stayed = 'Continue Editing';
+const summaryQuestion =
+  "Are you sure you want to navigate away from here? If you do, your unsaved changes won't be shown in the Time summary.";
 const missing = 'Error Displayed';
 const hub = 'Time & Attendance Hub';
 
 const types = (count: number) => `${count} ${count > 1 ? 'Types' : 'Type'}`;
 const switched = (on: number, off: number) => `${on} Type(s) Enabled, ${off} Type(s) Disabled`;
-const outcome = (success: boolean) => (success ? 'Success' : 'Fail');
 
 export interface ClockCounts {
   online: number;
@@ -38,15 +36,12 @@ interface GraphChoice {
   periodComparison: string;
   togglesEnabledList: string;
 }
-interface Prompt {
-  promptMessage: string;
-}
 
 /** What administrators do on the overview. Tags and dimensions are those that the firm's statistics read. */
 export const hubAnalytics = analytics(
   { category: area, 31: area },
   {
-    editCompareHoursGraph: (graph: GraphChoice & { categoriesDisplayedCount: string; linkText: string }) => ({
+    editGraph: (graph: GraphChoice & { categoriesDisplayedCount: string }) => ({
       action: 'Edit Graph Display: Initiate',
       label: hours,
       5: 'TAA:0482:20220223',
@@ -56,11 +51,11 @@ export const hubAnalytics = analytics(
       93: graph.categoriesDisplayedCount,
       107: hours,
       127: graph.periodComparison,
-      170: graph.linkText,
+      170: 'Edit',
       185: hub,
       199: graph.togglesEnabledList,
     }),
-    dateRangeSelectionChange: (change: { label: string; newSelection: string; originalSelection: string }) => ({
+    changeDates: (change: { label: string; newSelection: string; originalSelection: string }) => ({
       action: 'Edit Graph Display: Selections',
       label: change.label,
       5: 'TAA:0483:20220223',
@@ -71,7 +66,7 @@ export const hubAnalytics = analytics(
       172: change.originalSelection,
       200: editGraph,
     }),
-    cancelCustomizeGraphDrawer: (graph: GraphChoice & { switchesEnabledDisabledCount: string; cancelButtonText: string }) => ({
+    cancelGraph: (graph: GraphChoice & { switchesEnabledDisabledCount: string }) => ({
       action: 'Edit Graph Display: Cancel',
       label: hours,
       5: 'TAA:0485:20220223',
@@ -80,11 +75,11 @@ export const hubAnalytics = analytics(
       107: hours,
       127: graph.periodComparison,
       154: graph.switchesEnabledDisabledCount,
-      170: graph.cancelButtonText,
+      170: 'Cancel',
       199: graph.togglesEnabledList,
       200: editGraph,
     }),
-    saveCustomizeGraphDrawer: (graph: GraphChoice & { switchesEnabledDisabledCount: string; saveButtonText: string }) => ({
+    saveGraph: (graph: GraphChoice & { switchesEnabledDisabledCount: string }) => ({
       action: 'Edit Graph Display: Save',
       label: hours,
       5: 'TAA:0486:20220223',
@@ -95,90 +90,72 @@ export const hubAnalytics = analytics(
       127: graph.periodComparison,
       136: graph.togglesEnabledList,
       154: graph.switchesEnabledDisabledCount,
-      170: graph.saveButtonText,
+      170: 'Save',
       199: graph.togglesEnabledList,
       200: editGraph,
     }),
-    customizedGraphDrawerDirtyPrompt: (prompt: Prompt & { promptTrigger: string }) => ({
+    askedAboutGraph: (question: string, way: string) => ({
       action: 'Edit Graph Display: Dirty Prompt Displayed',
-      label: asked,
+      label: 'Dirty Prompt Displayed',
       5: 'TAA:0487:20220223',
       32: graphDrawer,
-      70: prompt.promptMessage,
+      70: question,
       107: hours,
-      170: prompt.promptTrigger,
+      170: way,
       200: editGraph,
     }),
-    customizedGraphDrawerDirtyPromptUserAbandoned: (prompt: Prompt & { buttonText: string }) => ({
+    answeredAboutGraph: (question: string, stays: boolean) => ({
       action: 'Edit Graph Display: Dirty Prompt Selection',
-      label: left,
-      5: 'TAA:0488:20220223',
+      ...leaveAnswer(stays),
+      5: `TAA:${stays ? '0489' : '0488'}:20220223`,
       32: graphDrawer,
       34: 'Button',
-      70: prompt.promptMessage,
-      92: overview,
+      70: question,
       107: hours,
-      170: prompt.buttonText,
-      200: editGraph,
-    }),
-    customizedGraphDrawerDirtyPromptUserContinued: (prompt: Prompt & { buttonText: string }) => ({
-      action: 'Edit Graph Display: Dirty Prompt Selection',
-      label: stayed,
-      5: 'TAA:0489:20220223',
-      32: graphDrawer,
-      34: 'Button',
-      70: prompt.promptMessage,
-      107: hours,
-      170: prompt.buttonText,
+      ...(!stays && { 92: overview, 170: 'Cancel' }),
       200: editGraph,
     }),
 
-    goToTasks: (tasks: { cardName: string; approvalItems: number; actionItems: number; linkText: string }) => ({
+    openTasks: (tasks: { approvals: number; actionItems: number }, linkText: string) => ({
       action: 'View Time & Attendance Tasks',
       label: '',
       5: 'TAA:0491:20220223',
       32: overview,
       34: 'Link',
       92: 'Tasks: Tasks Stage: Time & Attendance Tasks',
-      107: tasks.cardName,
-      154: `${tasks.approvalItems} Approvals, ${tasks.actionItems} Actions`,
-      170: tasks.linkText,
+      107: 'Tasks',
+      154: `${tasks.approvals} Approvals, ${tasks.actionItems} Actions`,
+      170: linkText,
       185: hub,
     }),
 
-    viewMoreDetails: (card: {
-      cardName: string;
-      countOfTypesDisplayed: number;
-      duration: string;
-      linkText: string;
-      hourTypesShown: string;
-    }) => ({
+    openSummary: (card: { countOfTypesDisplayed: number; duration: string; hourTypesShown: string }) => ({
       action: 'Edit Card Display: Initiate',
-      label: card.cardName,
+      label: summary,
       5: 'TAA:0493:20220223',
       32: overview,
       34: 'Link',
       92: summaryDrawer,
       93: types(card.countOfTypesDisplayed),
-      107: card.cardName,
+      107: summary,
       127: card.duration,
-      170: card.linkText,
+      170: 'View details',
       185: hub,
       199: card.hourTypesShown,
       200: editSummary,
     }),
-    applyDuration: (choice: { dim127: string; dim170: string }) => ({
+    changeDuration: (duration: string) => ({
       action: 'Edit Card Display: Selections',
       label: 'Change Duration',
       5: 'TAA:0494:20220223',
       32: summaryDrawer,
       34: 'Button',
       107: summary,
-      127: choice.dim127,
-      170: choice.dim170,
+      127: duration,
+      170: 'Apply',
       200: editSummary,
     }),
-    openDetailedBreakdown: ({ dataType }: { dataType: string }) => ({
+    foldType: (dataType: string) => ({
       action: 'Edit Card Display: Selections',
       label: 'Expand/Collapse Data Type Details',
       5: 'TAA:0495:20220223',
@@ -188,11 +165,10 @@ export const hubAnalytics = analytics(
       170: dataType,
       200: editSummary,
     }),
-    customizeDetailedBreakdown: (choice: {
+    editTypes: (choice: {
       timeframe: string;
       countOfTypesDisplayed: number;
       countOfTypesAvailable: number;
-      buttonText: string;
       dataTypesSelected: string;
     }) => ({
       action: 'Edit Card Display: Selections',
@@ -205,11 +181,11 @@ export const hubAnalytics = analytics(
       99: types(choice.countOfTypesAvailable),
       107: summary,
       127: choice.timeframe,
-      170: choice.buttonText,
+      170: 'Customize',
       199: choice.dataTypesSelected,
       200: editSummary,
     }),
-    customizeDetailedBreakdownCancel: (choice: {
+    cancelTypes: (choice: {
       drawerCloseTrigger: string;
       typesEnabled: number;
       typesDisabled: number;
@@ -228,12 +204,7 @@ export const hubAnalytics = analytics(
       199: choice.dataTypesSelected,
       200: editSummary,
     }),
-    customizeDetailedBreakdownSave: (choice: {
-      typesEnabled: number;
-      typesDisabled: number;
-      buttonText: string;
-      dataTypesSelected: string;
-    }) => ({
+    saveTypes: (choice: { typesEnabled: number; typesDisabled: number; dataTypesSelected: string }) => ({
       action: 'Edit Card Display: Selections',
       label: 'Edit Data Displayed: Save',
       5: 'TAA:0499:20220223',
@@ -243,11 +214,11 @@ export const hubAnalytics = analytics(
       107: summary,
       136: `${choice.dataTypesSelected} Enabled`,
       154: switched(choice.typesEnabled, choice.typesDisabled),
-      170: choice.buttonText,
+      170: 'Apply',
       199: choice.dataTypesSelected,
       200: editSummary,
     }),
-    timeSummaryDrawerCancel: (choice: { drawerCloseTrigger: string; timeframe: string; text: string; hourTypesSelected: string }) => ({
+    cancelSummary: (choice: { drawerCloseTrigger: string; timeframe: string; text: string; hourTypesSelected: string }) => ({
       action: 'Edit Card Display: Cancel',
       label: summary,
       5: 'TAA:0500:20220223',
@@ -260,50 +231,40 @@ export const hubAnalytics = analytics(
       199: choice.hourTypesSelected,
       200: editSummary,
     }),
-    timeSummaryDrawerSave: (choice: { successOrFail: boolean; timeframe: string; buttonText: string; hourTypesSelected: string }) => ({
+    saveSummary: (choice: { isDone: boolean; timeframe: string; hourTypesSelected: string }) => ({
       action: 'Edit Card Display: Save',
       label: summary,
       5: 'TAA:0501:20220223',
       32: summaryDrawer,
-      33: outcome(choice.successOrFail),
+      33: outcome(choice.isDone),
       34: 'Button',
       92: overview,
       107: summary,
       127: choice.timeframe,
-      170: choice.buttonText,
+      170: 'Save',
       199: choice.hourTypesSelected,
       200: editSummary,
     }),
-    timeSummaryDirtyPromptDisplayed: (prompt: { dirtyPromptMessage: string; dirtyPromptTrigger: string }) => ({
+    askedAboutSummary: (way: string) => ({
       action: 'Edit Card Display: Dirty Prompt Displayed',
-      label: asked,
+      label: 'Dirty Prompt Displayed',
       5: 'TAA:0502:20220223',
       32: summaryDrawer,
-      70: prompt.dirtyPromptMessage,
-      170: prompt.dirtyPromptTrigger,
+      70: summaryQuestion,
+      170: way,
       200: editSummary,
     }),
-    timeSummaryDirtyPromptLeave: (prompt: { dirtyPromptMessage: string; buttonText: string }) => ({
+    answeredAboutSummary: (stays: boolean) => ({
       action: 'Edit Card Display: Dirty Prompt Selection',
-      label: left,
-      5: 'TAA:0503:20220223',
+      ...leaveAnswer(stays),
+      5: `TAA:${stays ? '0504' : '0503'}:20220223`,
       32: summaryDrawer,
-      70: prompt.dirtyPromptMessage,
-      92: overview,
-      170: prompt.buttonText,
-      200: editSummary,
-    }),
-    timeSummaryDirtyPromptStay: (prompt: { dirtyPromptMessage: string; buttonText: string }) => ({
-      action: 'Edit Card Display: Dirty Prompt Selection',
-      label: stayed,
-      5: 'TAA:0504:20220223',
-      32: summaryDrawer,
-      70: prompt.dirtyPromptMessage,
-      170: prompt.buttonText,
+      70: summaryQuestion,
+      92: stays ? undefined : overview,
       200: editSummary,
     }),
 
-    timeClockStatusCardDisplayed: (card: ({ success: true; status: string } & ClockCounts) | { success: false }) => ({
+    showClocks: (card: ({ success: true; status: string } & ClockCounts) | { success: false }) => ({
       action: 'Asset Displayed',
       label: 'Time Clock Status Card',
       5: 'TAA:0506:20220223',
@@ -314,7 +275,7 @@ export const hubAnalytics = analytics(
       147: card.success ? card.status : missing,
       154: card.success ? terminals(card) : missing,
     }),
-    viewTimeClockStatusLink: (card: ClockCounts & { status: string; linkText: string }) => ({
+    openClocks: (card: ClockCounts & { status: string }) => ({
       action: 'View Time Clock Status',
       label: 'Open Time Clock Details Drawer',
       5: 'TAA:0507:20220223',
@@ -324,12 +285,10 @@ export const hubAnalytics = analytics(
       107: clocks,
       147: card.status,
       154: terminals(card),
-      170: card.linkText,
+      170: 'View details',
       185: hub,
     }),
-    timeClockDetailsOfflineNotification: (
-      notice: ClockCounts & { title: string; message: string; clocksDisplayed: number; clocksPossible: number },
-    ) => ({
+    tellOfOffline: (notice: ClockCounts & { title: string; message: string; clocksDisplayed: number; clocksPossible: number }) => ({
       action: 'Notification Displayed',
       label: notice.title,
       5: 'TAA:0508:20220223',
@@ -340,7 +299,7 @@ export const hubAnalytics = analytics(
       107: clocks,
       154: terminals(notice),
     }),
-    timeClockDetailsRefresh: (refresh: { linkText: string } & (({ success: true } & ShownClocks) | { success: false })) => ({
+    refreshClocks: (refresh: ({ success: true } & ShownClocks) | { success: false }) => ({
       action: 'Refresh Time Clock Details',
       label: 'Terminal Drawer refresh',
       5: 'TAA:0509:20220223',
@@ -351,9 +310,9 @@ export const hubAnalytics = analytics(
       99: refresh.success ? clockCount(refresh.totalClocks) : missing,
       107: clocks,
       154: refresh.success ? terminals(refresh) : missing,
-      170: refresh.linkText,
+      170: 'Refresh',
     }),
-    timeClockDetailsLoadAll: (shown: ShownClocks & { linkText: string }) => ({
+    loadAllClocks: (shown: ShownClocks) => ({
       action: 'Load All Time Clocks',
       label: `${shown.totalClocks - shown.clocksDisplayed} More Time clocks`,
       5: 'TAA:0510:20220223',
@@ -363,9 +322,9 @@ export const hubAnalytics = analytics(
       99: clockCount(shown.totalClocks),
       107: clocks,
       154: terminals(shown),
-      170: shown.linkText,
+      170: 'Load all',
     }),
-    timeClockDetailsSubNavigation: (shown: ShownClocks & { navType: string; notificationsDisplayed: number }) => ({
+    closeClocks: (shown: ShownClocks & { navType: string; notificationsDisplayed: number }) => ({
       action: 'Sub-Navigation',
       label: 'Close Time Clock Details Drawer',
       5: 'TAA:0511:20220223',

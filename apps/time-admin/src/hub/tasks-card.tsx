@@ -25,9 +25,7 @@ export function TasksCard() {
   const { load } = useController(() => hubLoad(countTasks));
   const globalState = inject(GlobalStateService);
   const open = (list: TaskListName) => {
-    const { approvals, actionItems } = load.value!;
-    const linkText = text(`vandrel.app.time.admin.hub.tasks.${list}`);
-    hubAnalytics.goToTasks({ cardName: 'Tasks', approvalItems: approvals, actionItems, linkText });
+    hubAnalytics.openTasks(load.value!, text(`vandrel.app.time.admin.hub.tasks.${list}`));
     // Whoever stays has answered; any other failure is the page's to show.
     openFrom('app.time.shared.title.timeAndAttendance', { app: inbox }).catch(() => undefined);
   };

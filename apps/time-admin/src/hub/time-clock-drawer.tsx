@@ -44,7 +44,7 @@ class TimeClockDetails {
     onLeft: ({ cause }) => {
       const { shown } = this;
       const navType = ways[cause ?? ''] ?? 'Unknown';
-      if (shown) hubAnalytics.timeClockDetailsSubNavigation({ ...shown, navType, notificationsDisplayed: this.notice ? 1 : 0 });
+      if (shown) hubAnalytics.closeClocks({ ...shown, navType, notificationsDisplayed: this.notice ? 1 : 0 });
     },
   });
 
@@ -70,18 +70,17 @@ class TimeClockDetails {
     this.hasDismissed = true;
   }
   showAll() {
-    if (this.shown) hubAnalytics.timeClockDetailsLoadAll({ ...this.shown, linkText: 'Load all' });
+    if (this.shown) hubAnalytics.loadAllClocks(this.shown);
     this.showsAll = true;
   }
   async refresh() {
     await this.renew();
     const { shown } = this;
-    const linkText = 'Refresh';
-    hubAnalytics.timeClockDetailsRefresh(shown ? { success: true, ...shown, linkText } : { success: false, linkText });
+    hubAnalytics.refreshClocks(shown ? { success: true, ...shown } : { success: false });
   }
 
   private async renew() {
-    await this.load(() => this.clocks.again());
+    await this.load(() => this.clocks.replace());
     tell('REFRESH_ADMIN_HUB', undefined);
   }
 
@@ -96,7 +95,7 @@ class TimeClockDetails {
     const { shown, notice } = this;
     if (!shown || !notice) return;
     const { text } = inject(LocaleService);
-    hubAnalytics.timeClockDetailsOfflineNotification({
+    hubAnalytics.tellOfOffline({
       ...shown,
       title: text(notice.title),
       message: text(notice.text),

@@ -24,11 +24,11 @@ export const TimeClocksCard = observer(function TimeClocksCard() {
   const displayed = load.value ? 'clocks' : load.state;
   useEffect(() => {
     const { value } = load;
-    if (value) hubAnalytics.timeClockStatusCardDisplayed({ success: true, status: wordsFor(value), ...value });
-    else if (displayed === 'failed') hubAnalytics.timeClockStatusCardDisplayed({ success: false });
+    if (value) hubAnalytics.showClocks({ success: true, status: wordsFor(value), ...value });
+    else if (displayed === 'failed') hubAnalytics.showClocks({ success: false });
   }, [load, displayed]);
   const open = (shown: Clocks) => {
-    hubAnalytics.viewTimeClockStatusLink({ ...shown, status: wordsFor(shown), linkText: 'View details' });
+    hubAnalytics.openClocks({ ...shown, status: wordsFor(shown) });
     const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer';
     openDrawer(id, { account: shown.account });
   };

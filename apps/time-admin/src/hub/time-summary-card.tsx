@@ -20,11 +20,9 @@ export function TimeSummaryCard() {
     return text('vandrel.app.time.admin.hub.summary.range', text(durationTexts[duration.kind]), days);
   };
   const open = (shown: ShownSummary) => {
-    hubAnalytics.viewMoreDetails({
-      cardName: 'Time Summary',
+    hubAnalytics.openSummary({
       countOfTypesDisplayed: chosenIn(shown).length,
       duration: spokenDurations[shown.duration.kind],
-      linkText: 'View details',
       hourTypesShown: shortNamesOf(shown.choice),
     });
     summary.open(shown);

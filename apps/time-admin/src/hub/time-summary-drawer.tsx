@@ -93,7 +93,7 @@ function Breakdown({ rows }: { rows: readonly BreakdownRow[] }) {
   return rows.map(({ figure, total, days }) => (
     <details key={figure.name}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: a summary is pressed, by mouse and keyboard. */}
-      <summary onClick={() => hubAnalytics.openDetailedBreakdown({ dataType: spoken(figure) })}>
+      <summary onClick={() => hubAnalytics.foldType(spoken(figure))}>
         <span>{text(figure.text)}</span>
         <strong>{total}</strong>
       </summary>

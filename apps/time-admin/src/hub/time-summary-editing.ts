@@ -1,3 +1,4 @@
+import { reported } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { FormManager } from '@vandrel/framework/forms';
@@ -31,8 +32,6 @@ export const anyNumber = Number.POSITIVE_INFINITY;
 
 const drawer = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer';
 const customize = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeDetailedBreakdownDrawer';
-const dirtyPromptMessage =
-  "Are you sure you want to navigate away from here? If you do, your unsaved changes won't be shown in the Time summary.";
 
 class UnseenSummary extends DirtyPromptMessage {
   override text = `${drawer}.customDirtyPrompt.text`;
@@ -50,11 +49,8 @@ export class TimeSummaryEditing {
     toast: `${drawer}.save.toast`,
     settle: async (cause) => this.reportClose(cause),
     message: new UnseenSummary(),
-    onAsked: ({ cause }) => hubAnalytics.timeSummaryDirtyPromptDisplayed({ dirtyPromptMessage, dirtyPromptTrigger: triggerOf(cause) }),
-    onLeft: ({ cause, wasDirty }) => {
-      if (wasDirty && cause !== 'saved') hubAnalytics.timeSummaryDirtyPromptLeave({ dirtyPromptMessage, buttonText: 'Leave' });
-    },
-    onStayed: () => hubAnalytics.timeSummaryDirtyPromptStay({ dirtyPromptMessage, buttonText: 'Stay' }),
+    onAsked: ({ cause }) => hubAnalytics.askedAboutSummary(triggerOf(cause)),
+    onAnswered: hubAnalytics.answeredAboutSummary,
   });
 
   constructor() {
@@ -97,7 +93,7 @@ export class TimeSummaryEditing {
   apply() {
     const { value } = this.edit;
     if (!value) return;
-    hubAnalytics.applyDuration({ dim127: spokenDurations[value.kind], dim170: 'Apply' });
+    hubAnalytics.changeDuration(spokenDurations[value.kind]);
     void this.days.run(durationOf(value));
   }
 
@@ -105,11 +101,10 @@ export class TimeSummaryEditing {
     const { context, edit } = this;
     if (!context || !edit.value) return;
     const { choice, kind } = edit.value;
-    hubAnalytics.customizeDetailedBreakdown({
+    hubAnalytics.editTypes({
       timeframe: spokenDurations[kind],
       countOfTypesDisplayed: chosenOf(context.offered, choice).length,
       countOfTypesAvailable: context.offered.length,
-      buttonText: 'Customize',
       dataTypesSelected: longNamesOf(choice),
     });
     edit.ask(customize, { choice, offered: context.offered });
@@ -128,22 +123,15 @@ export class TimeSummaryEditing {
 
   private async save({ choice }: Summary) {
     const { account, onSave, offered } = this.context!;
-    const report = (successOrFail: boolean) =>
-      hubAnalytics.timeSummaryDrawerSave({
-        successOrFail,
+    const report = (isDone: boolean) =>
+      hubAnalytics.saveSummary({
+        isDone,
         timeframe: spokenDurations[this.applied!.kind],
-        buttonText: 'Save',
         hourTypesSelected: shortNamesOf(choice),
       });
     const seesEarnings = offered.some(({ name }) => name === 'estimatedEarnings');
     const chosen = preferenceFor({ ...choice, estimatedEarnings: seesEarnings && choice.estimatedEarnings }, 'DetailedBreakdown');
-    try {
-      await savePreference(account, chosen);
-    } catch (error) {
-      report(false);
-      throw error;
-    }
-    report(true);
+    await reported(savePreference(account, chosen), report);
     onSave(this.applied!);
     tell('REFRESH_ADMIN_HUB', undefined);
   }
@@ -152,7 +140,7 @@ export class TimeSummaryEditing {
     const { context } = this;
     if (!context || (cause !== 'cancel' && cause !== 'overlay')) return;
     const isCancel = cause === 'cancel';
-    hubAnalytics.timeSummaryDrawerCancel({
+    hubAnalytics.cancelSummary({
       drawerCloseTrigger: isCancel ? 'Button' : 'Unknown',
       timeframe: spokenDurations[context.duration.kind],
       text: triggerOf(cause),

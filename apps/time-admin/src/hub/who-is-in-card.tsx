@@ -23,7 +23,7 @@ export function WhoIsInCard({ onOpen }: { onOpen(status: readonly StatusId[]): v
   const text = useText<BoardKey>();
   const { load } = useController(() => hubLoad(look, minute));
   const open = (linkText: string, status: readonly StatusId[]) => {
-    openingAnalytics.employeeStatusBoardNavigation('Time & Attendance: Overview', linkText);
+    openingAnalytics.open('Time & Attendance: Overview', linkText);
     onOpen(status);
   };
   return (

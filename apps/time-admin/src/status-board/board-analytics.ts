@@ -37,7 +37,7 @@ const filterCounts = (shown: number, available: number) => ({ 93: `${shown} Filt
 export const boardAnalytics = analytics(
   { category: area, 31: area },
   {
-    refreshEmployeeStatusBoard: (refresh: {
+    refresh: (refresh: {
       source?: 'punchLog';
       loadStatus: 'Success' | 'Fail';
       countDisplayed: string;
@@ -60,7 +60,7 @@ export const boardAnalytics = analytics(
         170: refresh.linkText,
       };
     },
-    openEmployeeStatusFilters: (list: People & ShownPage & Narrowed & { linkText: string }) => ({
+    openFilters: (list: People & ShownPage & Narrowed & { linkText: string }) => ({
       action: 'Filter Employee List: Initiate',
       label: 'Invoke Filter Flyout',
       5: 'TAA:0470:20220223',
@@ -74,7 +74,7 @@ export const boardAnalytics = analytics(
       180: list.itemsPerPage,
       192: pageOf(list),
     }),
-    openPunchLogFilters: (list: Punches & ShownPage & Narrowed & { linkText: string }) => ({
+    openPunchFilters: (list: Punches & ShownPage & Narrowed & { linkText: string }) => ({
       action: 'Filter Employee List: Initiate',
       label: 'Invoke Filter Flyout',
       5: 'TAA:0470:20220223',
@@ -88,7 +88,7 @@ export const boardAnalytics = analytics(
       180: list.itemsPerPage,
       192: pageOf(list),
     }),
-    employeeStatusFiltersCancel: (list: Narrowed & { numberFiltersDisplayed: number; numberFiltersAvailable: number }) => ({
+    cancelFilters: (list: Narrowed & { numberFiltersDisplayed: number; numberFiltersAvailable: number }) => ({
       action: 'Filter Employee List: Cancel',
       label: '',
       5: 'TAA:0471:20220223',
@@ -98,7 +98,7 @@ export const boardAnalytics = analytics(
       122: isPresent(list.searchFilterPresent),
       136: list.listFiltersApplied,
     }),
-    punchLogFiltersCancel: (list: {
+    cancelPunchFilters: (list: {
       numberFiltersSelected: number;
       numberFiltersAvailable: number;
       searchFilterPresent: boolean;
@@ -113,7 +113,7 @@ export const boardAnalytics = analytics(
       122: isPresent(list.searchFilterPresent),
       136: list.listFiltersSelected,
     }),
-    employeeStatusFiltersApply: (list: Narrowed & { numberFiltersDisplayed: number; numberFiltersAvailable: number }) => ({
+    applyFilters: (list: Narrowed & { numberFiltersDisplayed: number; numberFiltersAvailable: number }) => ({
       action: 'Filter Employee List: Apply',
       label: list.listFiltersApplied,
       5: 'TAA:0472:20220223',
@@ -123,7 +123,7 @@ export const boardAnalytics = analytics(
       122: isPresent(list.searchFilterPresent),
       136: list.listFiltersApplied,
     }),
-    punchLogFiltersApply: (list: Narrowed & { numberFiltersApplied: number; numberFiltersAvailable: number }) => ({
+    applyPunchFilters: (list: Narrowed & { numberFiltersApplied: number; numberFiltersAvailable: number }) => ({
       action: 'Filter Employee List: Apply',
       label: list.listFiltersApplied,
       5: 'TAA:0472:20220223',
@@ -133,9 +133,7 @@ export const boardAnalytics = analytics(
       122: isPresent(list.searchFilterPresent),
       136: list.listFiltersApplied,
     }),
-    employeeStatusPaginatorSelected: (
-      turn: People & ShownPage & Narrowed & { action: string; linkOrArrow: 'Link' | 'Arrow'; itemClicked: string },
-    ) => ({
+    turn: (turn: People & ShownPage & Narrowed & { action: string; linkOrArrow: 'Link' | 'Arrow'; itemClicked: string }) => ({
       action: turn.action,
       label: pageOf(turn),
       5: 'TAA:0474:20220223',
@@ -149,7 +147,7 @@ export const boardAnalytics = analytics(
       180: turn.itemsPerPage,
       192: pageOf(turn),
     }),
-    employeeStatusItemsPerPageChanged: (list: People & ShownPage) => ({
+    resize: (list: People & ShownPage) => ({
       action: 'Change Pagination Limit',
       label: `Display ${list.itemsPerPage} Employees Per Page`,
       5: 'TAA:0475:20220223',
@@ -158,7 +156,7 @@ export const boardAnalytics = analytics(
       180: list.itemsPerPage,
       192: pageOf(list),
     }),
-    employeeStatusSearchApplied: (list: People & ShownPage & { label: string; listFiltersApplied: string }) => ({
+    search: (list: People & ShownPage & { label: string; listFiltersApplied: string }) => ({
       action: 'Search Employee List',
       label: list.label,
       5: 'TAA:0476:20220223',
@@ -171,7 +169,7 @@ export const boardAnalytics = analytics(
       180: list.itemsPerPage,
       192: pageOf(list),
     }),
-    punchLogSearchApplied: (list: Punches & ShownPage & { label: string; listFiltersApplied: string }) => ({
+    searchPunches: (list: Punches & ShownPage & { label: string; listFiltersApplied: string }) => ({
       action: 'Search Employee List',
       label: list.label,
       5: 'TAA:0476:20220223',
@@ -184,7 +182,7 @@ export const boardAnalytics = analytics(
       180: list.itemsPerPage,
       192: pageOf(list),
     }),
-    openStatusTooltip: ({ tooltipText, itemsPerPage }: { tooltipText: string; itemsPerPage: number }) => ({
+    explainStatus: ({ tooltipText, itemsPerPage }: { tooltipText: string; itemsPerPage: number }) => ({
       action: 'Open Tooltip',
       label: 'Exception Info',
       5: 'TAA:0478:20220223',
@@ -195,7 +193,7 @@ export const boardAnalytics = analytics(
       170: 'Warning Icon',
       180: itemsPerPage,
     }),
-    viewEmployeeStatusOrPunchLog: ({ buttonSelected }: { buttonSelected: 'employeeStatus' | 'punchLog' }) => {
+    turnTo: ({ buttonSelected }: { buttonSelected: 'employeeStatus' | 'punchLog' }) => {
       const { name, place } = buttonSelected === 'employeeStatus' ? people : punches;
       return {
         action: `View ${name}`,
@@ -206,7 +204,7 @@ export const boardAnalytics = analytics(
         107: name,
       };
     },
-    toggleEditEmployeeStatusBoardPreferences: ({ label, statusStateList }: { label: string; statusStateList: string }) => ({
+    showPercentages: ({ label, statusStateList }: { label: string; statusStateList: string }) => ({
       action: 'Edit Preferences',
       label,
       5: 'TAA:0467:20220223',

@@ -31,13 +31,12 @@ export class BoardReport {
     this.before = { search, page, size };
     if (search && search !== before?.search) {
       const label = kindOf(search);
-      if (this.listed === 'people') report.employeeStatusSearchApplied({ ...shown, label });
-      else report.punchLogSearchApplied({ ...shown, label });
+      if (this.listed === 'people') report.search({ ...shown, label });
+      else report.searchPunches({ ...shown, label });
     }
     if (this.listed === 'punches' || !before) return;
-    if (size !== before.size) report.employeeStatusItemsPerPageChanged(shown);
-    else if (page !== before.page && search === before.search)
-      report.employeeStatusPaginatorSelected({ ...shown, ...turnOf(before.page, page) });
+    if (size !== before.size) report.resize(shown);
+    else if (page !== before.page && search === before.search) report.turn({ ...shown, ...turnOf(before.page, page) });
   }
 
   refreshed(): void {
@@ -45,7 +44,7 @@ export class BoardReport {
     const isThere = list.state === 'loaded';
     const unit = listed === 'people' ? 'Employees' : 'Punches';
     const linkText = 'Refresh';
-    report.refreshEmployeeStatusBoard({
+    report.refresh({
       ...(listed === 'punches' && { source: 'punchLog' }),
       loadStatus: isThere ? 'Success' : 'Fail',
       countDisplayed: `${isThere ? shown.countDisplayed : 0} ${unit}`,
@@ -61,17 +60,17 @@ export class BoardReport {
     const count = countOf(filters, filters.applied);
     const isPeople = this.listed === 'people';
     if (step === 'open') {
-      if (isPeople) report.openEmployeeStatusFilters({ ...shown, linkText: filtersLink });
-      else report.openPunchLogFilters({ ...shown, linkText: filtersLink });
+      if (isPeople) report.openFilters({ ...shown, linkText: filtersLink });
+      else report.openPunchFilters({ ...shown, linkText: filtersLink });
     } else if (isPeople) {
       const filter = { ...shown, numberFiltersDisplayed: count, numberFiltersAvailable: available };
-      if (step === 'apply') report.employeeStatusFiltersApply(filter);
-      else report.employeeStatusFiltersCancel(filter);
+      if (step === 'apply') report.applyFilters(filter);
+      else report.cancelFilters(filter);
     } else if (step === 'apply') {
-      report.punchLogFiltersApply({ ...shown, numberFiltersApplied: count, numberFiltersAvailable: available });
+      report.applyPunchFilters({ ...shown, numberFiltersApplied: count, numberFiltersAvailable: available });
     } else {
       const selected = { numberFiltersSelected: countOf(filters, filters.edited), listFiltersSelected: described(filters, filters.edited) };
-      report.punchLogFiltersCancel({ ...shown, ...selected, numberFiltersAvailable: available });
+      report.cancelPunchFilters({ ...shown, ...selected, numberFiltersAvailable: available });
     }
   };
 

@@ -10,7 +10,7 @@ const statusOf = (counts: PeopleByStatus | undefined) =>
 export const openingAnalytics = analytics(
   { category: area, 31: area },
   {
-    statusBoardLoaded: (counts: PeopleByStatus | undefined) => ({
+    load: (counts: PeopleByStatus | undefined) => ({
       action: 'Tile Load',
       category: 'Asset Load',
       label: 'Employee Status Board',
@@ -19,7 +19,7 @@ export const openingAnalytics = analytics(
       33: counts ? 'Success' : 'Fail',
       147: statusOf(counts),
     }),
-    statusBoardToHub: (counts: PeopleByStatus) => ({
+    show: (counts: PeopleByStatus) => ({
       action: 'Asset Displayed',
       label: 'Employee Status Board',
       5: 'TAA:0468:20220728',
@@ -28,7 +28,7 @@ export const openingAnalytics = analytics(
       107: 'Status Board',
       147: statusOf(counts),
     }),
-    employeeStatusBoardNavigation: (origin: string, linkText: string) => ({
+    open: (origin: string, linkText: string) => ({
       action: 'Sub Navigation',
       label: 'Employee Status Board',
       5: 'TAA:0469:20220223',

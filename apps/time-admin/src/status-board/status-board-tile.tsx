@@ -24,10 +24,10 @@ async function load(company: ClientSelectionItem) {
   if ((await account.features()).has('TIMEOFFMANAGEMENT')) return undefined;
   try {
     const people = await asked;
-    openingAnalytics.statusBoardLoaded(people.counts);
+    openingAnalytics.load(people.counts);
     return people;
   } catch (error) {
-    openingAnalytics.statusBoardLoaded(undefined);
+    openingAnalytics.load(undefined);
     throw error;
   }
 }
@@ -42,8 +42,8 @@ export function StatusBoardTile() {
   if (!people) return null;
   const { counts, late, due } = people;
   const open = (linkText: Key, status?: StatusId) => {
-    openingAnalytics.statusBoardToHub(counts);
-    openingAnalytics.employeeStatusBoardNavigation('Dashboard', text(linkText));
+    openingAnalytics.show(counts);
+    openingAnalytics.open('Dashboard', text(linkText));
     openBoard(status);
   };
   return (

@@ -35,20 +35,19 @@ const edited = ({ typeOfTask }: AdjustmentReport) => ({
   127: unknown,
   185: origin,
 });
-const asked = { action: `Edit Pay Adjustment: ${prompt.left.action}`, 32: editing };
 
 /** What administrators do with pay adjustments that employees have entered. Tags and dimensions are those that the firm's statistics read. */
 export const adjustmentAnalytics = analytics(
   { category: area, 31: 'Tasks: Time & Attendance', 200: adjustment },
   {
-    openPayAdjustmentDrawer: (report: AdjustmentReport & { isActionable: boolean }) => ({
+    openTask: (report: AdjustmentReport & { isActionable: boolean }) => ({
       ...opened(report),
       category: 'Tasks',
       5: tag(233),
       34: 'Link',
       170: 'Review',
     }),
-    openPayAdjustmentDrawerTimeAndAttendance: (report: AdjustmentReport & { isActionable: boolean }) => ({
+    open: (report: AdjustmentReport & { isActionable: boolean }) => ({
       ...opened(report),
       5: tag(234),
     }),
@@ -61,7 +60,7 @@ export const adjustmentAnalytics = analytics(
       127: due(report),
       170: 'Acknowledge',
     }),
-    editPayAdjustment: (report: AdjustmentReport) => ({
+    edit: (report: AdjustmentReport) => ({
       ...edited(report),
       action: 'Edit Pay Adjustment: Initiate',
       5: tag(236),
@@ -71,14 +70,14 @@ export const adjustmentAnalytics = analytics(
       170: 'Edit',
     }),
     /** `isByButton`: also when something has been changed; else it was closed in another way. */
-    editPayAdjustmentCancel: (report: AdjustmentReport, isByButton: boolean) => ({
+    cancel: (report: AdjustmentReport, isByButton: boolean) => ({
       ...edited(report),
       action: 'Edit Pay Adjustment: Cancel',
       5: tag(237),
       92: isByButton ? request : 'Tasks: Task Stage: Time & Attendance Tasks',
       170: 'Cancel',
     }),
-    editPayAdjustmentSave: (report: AdjustmentReport, isDone: boolean) => ({
+    save: (report: AdjustmentReport, isDone: boolean) => ({
       ...edited(report),
       action: 'Edit Pay Adjustment: Save',
       5: tag(238),
@@ -86,16 +85,20 @@ export const adjustmentAnalytics = analytics(
       92: request,
       170: 'Save',
     }),
-    editPayAdjustmentDisplayDirtyPrompt: (report: AdjustmentReport, way: string) => ({
+    asked: (report: AdjustmentReport, way: string) => ({
       ...prompt.shown(way),
       action: 'Edit Pay Adjustment: Dirty Prompt Displayed',
       5: tag(239),
       32: editing,
       75: report.typeOfTask,
     }),
-    editPayAdjustmentDisplayDirtyPromptLeave: () => ({ ...prompt.left, ...asked, 5: tag(240) }),
-    editPayAdjustmentDisplayDirtyPromptStay: () => ({ ...prompt.stayed, ...asked, 5: tag(241) }),
-    closePayAdjustmentDrawer: (report: AdjustmentReport, way: string) => ({
+    answered: (stays: boolean) => ({
+      ...prompt.answered(stays),
+      action: 'Edit Pay Adjustment: Dirty Prompt Selection',
+      5: tag(stays ? 241 : 240),
+      32: editing,
+    }),
+    close: (report: AdjustmentReport, way: string) => ({
       ...handled(report),
       action: 'Close Action Item Details',
       5: tag(242),
@@ -118,10 +121,10 @@ export function adjustmentReports(state: TaskState<AdjustmentToReview>): TaskRep
   return {
     opened: (isActionable) => {
       if (!isActionable) return;
-      adjustmentAnalytics.openPayAdjustmentDrawer({ ...report, isActionable });
-      adjustmentAnalytics.openPayAdjustmentDrawerTimeAndAttendance({ ...report, isActionable });
+      adjustmentAnalytics.openTask({ ...report, isActionable });
+      adjustmentAnalytics.open({ ...report, isActionable });
     },
-    closed: (way) => adjustmentAnalytics.closePayAdjustmentDrawer(report, way),
+    closed: (way) => adjustmentAnalytics.close(report, way),
     decided: (_decision, isDone) => adjustmentAnalytics.acknowledge(report, isDone),
   };
 }

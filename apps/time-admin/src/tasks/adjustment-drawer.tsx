@@ -48,7 +48,7 @@ export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {
   const { record } = task;
   const edit = () => {
     const report = adjustmentReportOf(task);
-    adjustmentAnalytics.editPayAdjustment(report);
+    adjustmentAnalytics.edit(report);
     const id = 'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequestEdit';
     void task.edit.ask(id, { account: task.account, task: task.task, adjustment: record!, report, onSaved: task.reload });
   };

@@ -1,3 +1,4 @@
+import { reported } from '@vandrel/framework/analytics';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -6,9 +7,8 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
-import { noneIfUnknown, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
+import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
-import { reported } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { bookingOf, chosenFor, type LaborLevels, readWorkerLevels } from '@vandrel/time/labor-levels';
 import { unitsIn } from '@vandrel/time/pay-adjustments';
@@ -22,6 +22,7 @@ import { type AdjustmentReport, adjustmentAnalytics } from './adjustment-analyti
 import { NoteField } from './note-field';
 import type { TaskData } from './task-context';
 import { askToReload, wayOf } from './task-drawer';
+import { noneIfRefused } from './task-kind';
 import type { Key } from './texts/en';
 
 export interface AdjustmentEditContext {
@@ -81,13 +82,9 @@ async function save(entered: EnteredAdjustment, { account, adjustment, report, o
   const sent: Promise<unknown> = isEmptyObject(changes)
     ? Promise.resolve()
     : account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', asked);
-  const isSaved = await reported(sent, (isDone) => adjustmentAnalytics.editPayAdjustmentSave(report, isDone)).then(() => true, askToReload);
+  const isSaved = await reported(sent, (isDone) => adjustmentAnalytics.save(report, isDone)).then(() => true, askToReload);
   await onSaved().catch(logAndSwallow('The adjustment was not loaded again.'));
   return isSaved;
-}
-
-function noneIfRefused(error: unknown): undefined {
-  if (!(error instanceof TimeRefusal)) throw error;
 }
 
 const editDrawer = () => {
@@ -105,14 +102,12 @@ const editDrawer = () => {
     toast: (isSaved) => (isSaved ? 'vandrel.app.time.admin.tasks.adjusted' : undefined),
     onAsked: ({ cause }) => {
       const { report } = edit.context!;
-      if (cause === 'cancel') adjustmentAnalytics.editPayAdjustmentCancel(report, true);
-      adjustmentAnalytics.editPayAdjustmentDisplayDirtyPrompt(report, wayOf(cause, 'Cancel'));
+      if (cause === 'cancel') adjustmentAnalytics.cancel(report, true);
+      adjustmentAnalytics.asked(report, wayOf(cause, 'Cancel'));
     },
-    onStayed: () => adjustmentAnalytics.editPayAdjustmentDisplayDirtyPromptStay(),
+    onAnswered: adjustmentAnalytics.answered,
     onLeft: ({ cause, wasDirty }) => {
-      if (cause === 'saved') return;
-      if (wasDirty) adjustmentAnalytics.editPayAdjustmentDisplayDirtyPromptLeave();
-      else adjustmentAnalytics.editPayAdjustmentCancel(edit.context!.report, cause === 'cancel');
+      if (cause !== 'saved' && !wasDirty) adjustmentAnalytics.cancel(edit.context!.report, cause === 'cancel');
     },
   });
   return edit;

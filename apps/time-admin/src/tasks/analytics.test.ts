@@ -13,23 +13,23 @@ const ofHistory = { ...lists, openedFrom: 'REQUEST', isTOMRequestHistoryDrawer: 
 test.each<[what: string, report: () => void, ...events: [tag: string, category: string, place: string][]]>([
   [
     'a request to take time off back counts twice when it is opened',
-    () => timeOffAnalytics.openTimeOffRequest(cancellation),
+    () => timeOffAnalytics.open(cancellation),
     ['0170', 'Tasks', list],
     ['0171', 'Time & Attendance', list],
   ],
   [
     'it has one place, wherever it was opened',
-    () => timeOffAnalytics.approveOrDeny({ ...ofHistory, isCancellation: true }, true),
+    () => timeOffAnalytics.decide({ ...ofHistory, isCancellation: true }, true),
     ['0173', 'Time & Attendance', `${list}: Time Off Cancellation Request`],
   ],
   [
     'a plain one has that of its list',
-    () => timeOffAnalytics.approveOrDeny({ ...ofHistory, isCancellation: false }, false),
+    () => timeOffAnalytics.decide({ ...ofHistory, isCancellation: false }, false),
     ['0158', 'Time & Attendance', `${people}: Time Off Request`],
   ],
   [
     'in somebody’s history a buyout is no task',
-    () => buyoutAnalytics.openBuyoutRequest(ofHistory),
+    () => buyoutAnalytics.open(ofHistory),
     ['0221', 'Time & Attendance', 'People: People List: Time Off Management: Request History: Time Off Requests'],
   ],
   [

@@ -59,40 +59,39 @@ const asked = ({ isTOMRequestHistoryDrawer }: TaskReport) => ({
 export const buyoutAnalytics = analytics(
   { category: area, 31: 'Approvals: Time & Attendance', 200: buyout },
   {
-    openBuyoutRequest: (report: BuyoutReport & { isActionable: boolean }) => {
+    open: (report: BuyoutReport & { isActionable: boolean }) => {
       const tags = [tag(220), tag(221)] as const;
       const [asTask, asRequest] = openedTwice(viewed(report, buyout, list, request), tags, { 200: 'Time Off Request' });
       // In somebody’s history it is no task.
       const ofHistory = { 32: `${history}: Time Off Requests`, 92: `${history}: Buyout Requests` };
       return report.isTOMRequestHistoryDrawer ? [{ ...asRequest, ...ofHistory }] : [asTask, asRequest];
     },
-    acceptBuyoutRequest: (report: BuyoutReport) => ({
+    approve: (report: BuyoutReport) => ({
       ...decided(report),
       action: 'Approve Request Details',
       5: tag(222),
       170: granted,
     }),
-    denyBuyoutRequest: (report: BuyoutReport) => ({ ...decided(report), action: 'Deny Request Details', 5: tag(223), 170: denied }),
-    closeBuyoutRequest: (report: BuyoutReport, way: string) => ({
+    deny: (report: BuyoutReport) => ({ ...decided(report), action: 'Deny Request Details', 5: tag(223), 170: denied }),
+    close: (report: BuyoutReport, way: string) => ({
       ...decided(report),
       action: 'Close Request Details',
       5: tag(225),
       34: way,
       92: isOfPeople(report) ? peopleList : list,
     }),
-    commentIncludedWithBuyoutRequest: (report: BuyoutReport, isApprove: boolean, isDone: boolean) => ({
+    withComment: (report: BuyoutReport, isApprove: boolean, isDone: boolean) => ({
       ...commented(report, isDone),
       action: `${isApprove ? granted : denied} Request: Comment Included With Review`,
       5: tag(226),
     }),
-    commentNotIncludedWithBuyoutRequest: (report: BuyoutReport, isApprove: boolean, isDone: boolean) => ({
+    withoutComment: (report: BuyoutReport, isApprove: boolean, isDone: boolean) => ({
       ...commented(report, isDone),
       action: `${isApprove ? granted : denied} Request: Comment Not Included With Review`,
       5: tag(227),
     }),
-    dirtyPromptDisplayedForBuyoutComment: (report: BuyoutReport, way: string) => ({ ...asked(report), ...prompt.shown(way), 5: tag(228) }),
-    dirtyPromptSelectedForAbandon: (report: BuyoutReport) => ({ ...asked(report), ...prompt.left, 5: tag(229) }),
-    dirtyPromptSelectedForContinue: (report: BuyoutReport) => ({ ...asked(report), ...prompt.stayed, 5: tag(230) }),
+    asked: (report: BuyoutReport, way: string) => ({ ...asked(report), ...prompt.shown(way), 5: tag(228) }),
+    answered: (report: BuyoutReport, stays: boolean) => ({ ...asked(report), ...prompt.answered(stays), 5: tag(stays ? 230 : 229) }),
   },
 );
 
@@ -104,16 +103,15 @@ export function buyoutReports({ report: ofTask, record, task }: TaskState<Buyout
     statusOfRequest: record?.RequestStatus ?? ofTask.statusOfRequest,
   };
   return {
-    opened: (isActionable) => buyoutAnalytics.openBuyoutRequest({ ...report, isActionable }),
-    closed: (way) => buyoutAnalytics.closeBuyoutRequest(report, way),
-    pressed: ({ isApproved }) => (isApproved ? buyoutAnalytics.acceptBuyoutRequest : buyoutAnalytics.denyBuyoutRequest)(report),
+    opened: (isActionable) => buyoutAnalytics.open({ ...report, isActionable }),
+    closed: (way) => buyoutAnalytics.close(report, way),
+    pressed: ({ isApproved }) => (isApproved ? buyoutAnalytics.approve : buyoutAnalytics.deny)(report),
     comment: {
-      asked: (way) => buyoutAnalytics.dirtyPromptDisplayedForBuyoutComment(report, way),
-      left: () => buyoutAnalytics.dirtyPromptSelectedForAbandon(report),
-      stayed: () => buyoutAnalytics.dirtyPromptSelectedForContinue(report),
+      asked: (way) => buyoutAnalytics.asked(report, way),
+      answered: (stays) => buyoutAnalytics.answered(report, stays),
     },
     decided: ({ comment, isApproved }, isDone) => {
-      const told = comment ? buyoutAnalytics.commentIncludedWithBuyoutRequest : buyoutAnalytics.commentNotIncludedWithBuyoutRequest;
+      const told = comment ? buyoutAnalytics.withComment : buyoutAnalytics.withoutComment;
       told(report, isApproved, isDone);
     },
   };

@@ -26,8 +26,7 @@ const commentDrawer = () => {
     save: ({ mgrNote }): CommentGiven => ({ mgrNote: mgrNote.trim() }),
     handsBack: true,
     onAsked: ({ cause }) => edit.context!.reports?.asked?.(wayOf(cause, 'Cancel')),
-    onStayed: () => edit.context!.reports?.stayed?.(),
-    onLeft: ({ cause, wasDirty }) => cause !== 'saved' && wasDirty && edit.context!.reports?.left?.(),
+    onAnswered: (stays) => edit.context!.reports?.answered?.(stays),
   });
   return edit;
 };

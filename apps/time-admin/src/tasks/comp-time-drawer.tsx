@@ -35,10 +35,9 @@ const compTime: TaskKind<CompTimeToDecide> = {
 function compTimeReports({ report: ofTask, task }: TaskState<CompTimeToDecide>): TaskReports<CompTimeToDecide> {
   const report = { ...ofTask, requestId: task.TaskTypeObject.compTimeRequestID };
   return {
-    opened: (isActionable) => taskAnalytics.openCompTimeRequest({ ...report, isActionable }),
-    closed: (way) => taskAnalytics.closeComptimeRequest(report, way),
-    decided: ({ isApproved }, isDone) =>
-      (isApproved ? taskAnalytics.acceptComptimeRequest : taskAnalytics.denyComptimeRequest)({ ...report, isDone }),
+    opened: (isActionable) => taskAnalytics.openCompTime({ ...report, isActionable }),
+    closed: (way) => taskAnalytics.closeCompTime(report, way),
+    decided: ({ isApproved }, isDone) => (isApproved ? taskAnalytics.approveCompTime : taskAnalytics.denyCompTime)({ ...report, isDone }),
   };
 }
 

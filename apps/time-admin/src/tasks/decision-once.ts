@@ -37,12 +37,11 @@ export class DecisionOnce<R, V extends object = object> {
 
   private async mustStillStand(decision: Decision<R, V>): Promise<void> {
     const { matter } = this.kind;
-    if (!matter) return;
     const { open } = await this.read(decision).catch((error) => {
       throw isRefusal(error) ? error : objection(undecided('failed'));
     });
     if (!open) throw gone();
-    if (!isEqual(matter(open), matter(decision.record))) throw outdated();
+    if (!isEqual(matter?.(open), matter?.(decision.record))) throw outdated();
   }
 
   /** The task itself tells whether a decision has arrived. */

@@ -28,14 +28,14 @@ const timeCardException: TaskKind<TimeCardExceptionRecord> = {
 
 function exceptionReports({ report: ofTask, task }: TaskState<TimeCardExceptionRecord>): TaskReports<TimeCardExceptionRecord> {
   const report = { ...ofTask, requestId: task.TaskTypeObject.timeSlicePostExceptionDetailID };
-  const opened = (isActionable: boolean) => taskAnalytics.timeCardExceptionDrawerOpenExceptionRequestDrawer({ ...report, isActionable });
+  const opened = (isActionable: boolean) => taskAnalytics.openException({ ...report, isActionable });
   return {
     opened,
     failed: () => opened(false),
-    closed: (way) => taskAnalytics.timeCardExceptionDrawerCloseDrawerWithoutAcknowledge(report, way),
+    closed: (way) => taskAnalytics.closeException(report, way),
     decided: (_decision, isDone) => {
-      taskAnalytics.timeCardExceptionDrawerAcknowledgeTimeCardException({ ...report, isDone });
-      if (isDone) taskAnalytics.actionItemsCompleted({ ...report, actionItemTaskType: 'Exception' });
+      taskAnalytics.acknowledgeException({ ...report, isDone });
+      if (isDone) taskAnalytics.complete({ ...report, actionItemTaskType: 'Exception' });
     },
   };
 }

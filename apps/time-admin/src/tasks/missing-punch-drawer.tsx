@@ -62,12 +62,11 @@ const missingPunch: TaskKind<DayToMend, Entered> = {
 };
 
 const missingPunchReports = ({ report, record }: TaskState<DayToMend>): TaskReports<DayToMend, Entered> => ({
-  asked: (way) => taskAnalytics.missingPunchDirtyPromptDisplayed(report, way),
-  left: () => taskAnalytics.missingPunchDirtyPromptAbandon(report),
-  stayed: () => taskAnalytics.missingPunchDirtyPromptContinue(report),
+  asked: (way) => taskAnalytics.askedAboutPunch(report, way),
+  answered: (stays) => taskAnalytics.answeredAboutPunch(report, stays),
   closed: (_way, cause) => {
     const numberOfPunches = proposedPunches(record?.shifts ?? []).length;
-    if (cause === 'cancel') taskAnalytics.missingPunchDrawerEditCancel({ ...report, numberOfPunches });
+    if (cause === 'cancel') taskAnalytics.cancelPunch({ ...report, numberOfPunches });
   },
 });
 

@@ -78,8 +78,8 @@ const opened = (report: SwapReport & { isActionable: boolean }, tags: readonly [
 export const swapAnalytics = analytics(
   { category: area, 31: 'Approvals: Time & Attendance', 200: 'Shift Swap' },
   {
-    openPickUpShiftRequest: (report: SwapReport & { isActionable: boolean }) => opened(report, [tag(184), tag(185)]),
-    openPostShiftRequest: (report: SwapReport & { isActionable: boolean }) => opened(report, [tag(196), tag(197)]),
+    openPickUp: (report: SwapReport & { isActionable: boolean }) => opened(report, [tag(184), tag(185)]),
+    openPosted: (report: SwapReport & { isActionable: boolean }) => opened(report, [tag(196), tag(197)]),
     estimateWages: (report: SwapReport, isDone: boolean) => ({
       ...known(report),
       ...requesters(report),
@@ -87,12 +87,12 @@ export const swapAnalytics = analytics(
       5: tag(report.isPickUp ? 259 : 260),
       33: outcome(isDone),
     }),
-    pickupShiftRequestNotificationDisplayed: (report: SwapReport, notice: string) => ({
+    tellOfPickUp: (report: SwapReport, notice: string) => ({
       ...notified(report, notice),
       5: tag(188),
       107: 'Request Details Drawer',
     }),
-    notificationPostShiftRequest: (report: SwapReport, notice: string) => ({ ...notified(report, notice), 5: tag(200), 167: report.empId }),
+    tellOfPosted: (report: SwapReport, notice: string) => ({ ...notified(report, notice), 5: tag(200), 167: report.empId }),
     approve: (report: SwapReport, isDone: boolean) => ({
       ...decided(report, isDone),
       action: 'Approve Request Details',
@@ -105,19 +105,19 @@ export const swapAnalytics = analytics(
       5: tag(report.isPickUp ? 187 : 199),
       170: denied,
     }),
-    drawerClosed: (report: SwapReport, way: string) => ({
+    close: (report: SwapReport, way: string) => ({
       ...known(report),
       action: 'Close Request Details',
       5: tag(report.isPickUp ? 189 : 201),
       34: way,
       92: list,
     }),
-    overtimeNotificationDisplayed: (report: SwapReport, warning: string) => ({
+    warned: (report: SwapReport, warning: string) => ({
       ...warned(report, warning),
       action: 'Warning Displayed',
       5: laterTag(261),
     }),
-    overtimeNotificationSelection: (report: SwapReport, warning: string, isApproved: boolean) => ({
+    answered: (report: SwapReport, warning: string, isApproved: boolean) => ({
       ...warned(report, warning),
       action: 'Warning Selection',
       5: laterTag(262),
@@ -168,13 +168,13 @@ export function swapReports(state: TaskState<ShiftToDecide>): TaskReports<ShiftT
   const shiftsToHave = state.record?.NumberOfShifts;
   return {
     opened: (isActionable) => {
-      if (!report.isPickUp) return swapAnalytics.openPostShiftRequest({ ...report, isActionable });
-      swapAnalytics.openPickUpShiftRequest({ ...report, isActionable });
+      if (!report.isPickUp) return swapAnalytics.openPosted({ ...report, isActionable });
+      swapAnalytics.openPickUp({ ...report, isActionable });
       if (shiftsToHave) swapAnalytics.multipleShiftsAvailable(report, shiftsToHave);
     },
-    closed: (way) => swapAnalytics.drawerClosed(report, way),
-    warned: (warning) => swapAnalytics.overtimeNotificationDisplayed(report, warning),
-    answered: (warning, isMeant) => swapAnalytics.overtimeNotificationSelection(report, warning, isMeant),
+    closed: (way) => swapAnalytics.close(report, way),
+    warned: (warning) => swapAnalytics.warned(report, warning),
+    confirmed: (warning, isMeant) => swapAnalytics.answered(report, warning, isMeant),
     decided: ({ isApproved }, isDone) => (isApproved ? swapAnalytics.approve : swapAnalytics.deny)(report, isDone),
   };
 }

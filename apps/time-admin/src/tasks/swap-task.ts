@@ -1,9 +1,9 @@
 import { standardFormatName } from '@vandrel/core/person-name';
+import { reported } from '@vandrel/framework/analytics';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { reported } from '@vandrel/time/analytics';
 import { transactions } from '@vandrel/time/codes';
 import type { UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
@@ -52,6 +52,7 @@ const shiftSwap: TaskKind<Shift, Entered> = {
     const isElsewhere = chosen.filter(({ HasConflict }) => HasConflict);
     return { overtime: warningOf('overtimeWarning', worksOver), conflict: warningOf('conflictWarning', isElsewhere) };
   },
+  matter: ({ StartDateTime, EndDateTime, LaborLevelName }) => [StartDateTime, EndDateTime, LaborLevelName],
   send: ({ account, task, entered, isApproved: isApprove }) => {
     const ShiftSwapRequestIDs = isApprove ? [...entered.selectedShiftSwapRequesters] : [];
     const asked = { ...swapOf(task), isApprove, ShiftSwapRequestIDs, mgrNote: '' };
@@ -115,6 +116,6 @@ export class SwapTask {
     this.failures = isDone ? 0 : this.failures + 1;
     if (isDone) return;
     const notice = `Something went wrong. Could not calculate${this.failures > tries ? '' : ', try again'}.`;
-    (report.isPickUp ? swapAnalytics.pickupShiftRequestNotificationDisplayed : swapAnalytics.notificationPostShiftRequest)(report, notice);
+    (report.isPickUp ? swapAnalytics.tellOfPickUp : swapAnalytics.tellOfPosted)(report, notice);
   }
 }

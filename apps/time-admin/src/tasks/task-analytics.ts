@@ -1,4 +1,4 @@
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswer } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import type { TaskData } from './task-context';
 import type { Decision } from './task-kind';
@@ -15,8 +15,7 @@ const unsaved = 'You have unsaved changes.';
 /** Whoever leaves something unsaved is asked, and answers. */
 export const prompt = {
   shown: (way: string) => ({ action: 'Dirty Prompt Displayed', label: 'Dirty Prompt Displayed', 170: way }),
-  left: { action: 'Dirty Prompt Selection', label: 'Abandon Edits', 70: unsaved, 170: 'Leave' },
-  stayed: { action: 'Dirty Prompt Selection', label: 'Continue Editing', 70: unsaved, 170: 'Stay' },
+  answered: (stays: boolean) => ({ action: 'Dirty Prompt Selection', 70: unsaved, ...leaveAnswer(stays) }),
 };
 
 /** What each drawer reports of its task, and of the lists that it was opened from. */
@@ -47,8 +46,7 @@ export interface TaskState<R> {
 /** Somebody leaves what they have entered. `asked`: unless it is saved. */
 export interface LeaveReports {
   asked?(way: string): void;
-  left?(): void;
-  stayed?(): void;
+  answered?(stays: boolean): void;
 }
 /** What the statistics want to know of a kind of task. */
 export interface TaskReports<R, V = object> extends LeaveReports {
@@ -62,7 +60,7 @@ export interface TaskReports<R, V = object> extends LeaveReports {
   pressed?(decision: Decision<R, V>): void;
   /** Somebody was told that it makes overtime, and has answered that. */
   warned?(warning: string): void;
-  answered?(warning: string, isMeant: boolean): void;
+  confirmed?(warning: string, isMeant: boolean): void;
   /** For those that are decided with a comment. */
   comment?: LeaveReports;
   decided?(decision: Decision<R, V>, isDone: boolean): void;
@@ -142,7 +140,7 @@ export const taskAnalytics = analytics(
       127: `${shown.moreTasksLoaded} More Tasks Loaded`,
       154: counts(shown),
     }),
-    actionItemsCompleted: (report: TaskReport & { actionItemTaskType: string }) => ({
+    complete: (report: TaskReport & { actionItemTaskType: string }) => ({
       action: 'Complete Action Item',
       label: report.actionItemTaskType,
       5: 'TAA:0266:20210916',
@@ -150,25 +148,25 @@ export const taskAnalytics = analytics(
       ...known(report),
     }),
 
-    openCompTimeRequest: (report: TaskReport & { isActionable: boolean }) => ({
+    openCompTime: (report: TaskReport & { isActionable: boolean }) => ({
       ...viewed(report, compTime, list, at(compTime)),
       action: 'View Request Details',
       5: 'TAA:0243:20210525',
       77: report.guid,
     }),
-    acceptComptimeRequest: (report: TaskReport & { isDone: boolean }) => ({
+    approveCompTime: (report: TaskReport & { isDone: boolean }) => ({
       ...compTimeDecided(report),
       action: 'Approve Request Details',
       5: 'TAA:0244:20210525',
       170: granted,
     }),
-    denyComptimeRequest: (report: TaskReport & { isDone: boolean }) => ({
+    denyCompTime: (report: TaskReport & { isDone: boolean }) => ({
       ...compTimeDecided(report),
       action: 'Deny Request Details',
       5: 'TAA:0245:20210525',
       170: denied,
     }),
-    closeComptimeRequest: (report: TaskReport, way: string) => ({
+    closeCompTime: (report: TaskReport, way: string) => ({
       action: 'Close Request Details',
       label: compTime,
       5: 'TAA:0246:20210525',
@@ -178,13 +176,15 @@ export const taskAnalytics = analytics(
       ...known(report),
     }),
 
-    missingPunchDirtyPromptDisplayed: (report: TaskReport, way: string) => ({
+    askedAboutPunch: (report: TaskReport, way: string) => ({
       ...punchPrompt(report, prompt.shown(way)),
       5: 'TAA:0247:20210525',
     }),
-    missingPunchDirtyPromptAbandon: (report: TaskReport) => ({ ...punchPrompt(report, prompt.left), 5: 'TAA:0248:20210525' }),
-    missingPunchDirtyPromptContinue: (report: TaskReport) => ({ ...punchPrompt(report, prompt.stayed), 5: 'TAA:0249:20210525' }),
-    missingPunchDrawerEditCancel: (report: TaskReport & { numberOfPunches: number }) => ({
+    answeredAboutPunch: (report: TaskReport, stays: boolean) => ({
+      ...punchPrompt(report, prompt.answered(stays)),
+      5: `TAA:${stays ? '0249' : '0248'}:20210525`,
+    }),
+    cancelPunch: (report: TaskReport & { numberOfPunches: number }) => ({
       action: `${missingPunch}: Cancel`,
       label: missingPunch,
       5: 'TAA:0250:20210525',
@@ -195,13 +195,13 @@ export const taskAnalytics = analytics(
       ...known(report),
     }),
 
-    timeCardExceptionDrawerOpenExceptionRequestDrawer: (report: TaskReport & { isActionable: boolean }) => ({
+    openException: (report: TaskReport & { isActionable: boolean }) => ({
       ...viewed(report, exception, list, at(exception)),
       action: 'View Action Item Details',
       5: 'TAA:0251:20210525',
       77: report.guid,
     }),
-    timeCardExceptionDrawerAcknowledgeTimeCardException: (report: TaskReport & { isDone: boolean }) => ({
+    acknowledgeException: (report: TaskReport & { isDone: boolean }) => ({
       action: 'Acknowledge Action Item',
       label: exception,
       5: 'TAA:0252:20210525',
@@ -210,7 +210,7 @@ export const taskAnalytics = analytics(
       34: 'Button',
       ...known(report),
     }),
-    timeCardExceptionDrawerCloseDrawerWithoutAcknowledge: (report: TaskReport, way: string) => ({
+    closeException: (report: TaskReport, way: string) => ({
       action: 'Close Action Item Details',
       label: exception,
       5: 'TAA:0253:20210525',

@@ -1,3 +1,4 @@
+import { reported } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
@@ -7,7 +8,6 @@ import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { type TimeAccount, timeAccount, wordsIn } from '@vandrel/time/account';
-import { reported } from '@vandrel/time/analytics';
 import { HashVarianceAlertPrompt, YesNoMessage } from '@vandrel/time/messages';
 import type { TimePreference } from '@vandrel/time/records';
 import { compact, pick } from 'es-toolkit';
@@ -57,8 +57,8 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
         if (this.isQuick(cause)) inject(FormManager).setPristine(this.edit.form);
       },
       onAsked: ({ cause }) => this.isQuick(cause) || this.reports.asked?.(wayOf(cause, 'Cancel')),
-      onStayed: () => this.reports.stayed?.(),
-      onLeft: ({ cause, wasDirty }) => this.leave(cause, wasDirty && !this.isQuick(cause)),
+      onAnswered: (stays, { cause }) => this.isQuick(cause) || this.reports.answered?.(stays),
+      onLeft: ({ cause }) => this.leave(cause),
     });
     observed(this);
   }
@@ -164,7 +164,7 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     const labels = { yes: 'vandrel.app.time.admin.tasks.approve', no: 'qel.core.label.cancel' } as const;
     const warning = compact([conflict, overtime]).join(' ');
     const isMeant = await agreed(new YesNoMessage(warning, 'vandrel.app.time.admin.tasks.approveAnyway' satisfies Key, labels));
-    if (overtime) reports.answered?.(overtime, isMeant);
+    if (overtime) reports.confirmed?.(overtime, isMeant);
     if (!isMeant) throw new UserCancellationError('Nothing was decided.');
   }
 
@@ -215,14 +215,13 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     this.context.gridRefreshFunction?.();
   }
 
-  private leave(cause: LeaveCause | undefined, wasDirty: boolean) {
+  private leave(cause: LeaveCause | undefined) {
     const { scrollNearFunction, scrollIndex } = this.context;
     if (cause === 'saved') {
       if (scrollIndex !== undefined) scrollNearFunction?.(scrollIndex);
       return;
     }
     const { reports, record } = this;
-    if (wasDirty) reports.left?.();
     if (record) reports.closed?.(wayOf(cause), cause);
     // Whoever has only looked a request up has changed nothing.
     if (cause !== 'stateChange' && this.context.canDecide === undefined) this.refresh();

@@ -58,7 +58,7 @@ export interface TaskKind<R, V extends object = object> {
   comment?(decision: Decision<R, V>): 'approve' | 'deny' | 'submit';
   /** What speaks against approving it: whoever reads that may go back. */
   warnings?(decision: Decision<R, V>): { conflict?: string; overtime?: string };
-  /** For a service that also takes a decision that comes after another one: what must be as it was read. */
+  /** What must still be as it was read when it is decided, for a service that doesn’t look. */
   matter?(record: R): unknown;
   sending?: Measure;
   send(decision: Decision<R, V>, step?: Step): Promise<unknown>;
@@ -88,6 +88,9 @@ export const isOutdated = (error: unknown): boolean => error instanceof TimeRefu
 export const outdated = () => new TimeRefusal({ Success: false, StatusCode: statusCodes.FAILED_HASH_CHECK });
 /** It was settled meanwhile, or withdrawn. */
 export const gone = () => new TimeRefusal({ Success: false, StatusCode: statusCodes.INVALID_REQUEST });
+export function noneIfRefused(error: unknown): undefined {
+  if (!(error instanceof TimeRefusal)) throw error;
+}
 
 const own = 'vandrel.app.time.admin.timeOff';
 /** `unsure`: its answer was lost. */

@@ -1,5 +1,5 @@
 import { addDays } from '@vandrel/core/day';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { durationTypes, statusCodes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
@@ -91,7 +91,7 @@ test('a day that is approved already, half a day, and a type that a colleague ha
   await expect.element(drawer.getByText('Someone has already handled this')).toBeVisible();
   expect(days.map(({ seconds }) => seconds / 3600)).toEqual([4, 8]);
   await press('Cancel');
-  await page.getByRole('button', { name: 'Leave without saving' }).click();
+  await button('Leave without saving').click();
   await expect.element(drawer.getByRole('heading', { name: 'Time off' })).toBeVisible();
   await expect.element(drawer.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument();
 });
@@ -129,6 +129,25 @@ test('while only its type is changed, a request leaves out the workdays that it 
   await press('Save');
   await expect.element(page.getByText('The request is saved.')).toBeVisible();
   expect(daysOf()).toEqual(asked);
+});
+
+test('the days that a colleague has given a request meanwhile are not replaced unread', async () => {
+  const { world, sent } = await inbox();
+  const { people, timeOff } = world.book('time', 'A10071');
+  const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
+  await row('Khalil', 'Time off').click();
+  await press('Edit');
+  const last = drawer.getByLabelText('Last day');
+  await expect.element(last).toBeVisible();
+  await last.fill(addDays((last.element() as HTMLInputElement).value, 3));
+  await drawer.getByLabelText('Reason for the change').fill('Three days more');
+  timeOff
+    .waiting()
+    .find((one) => one.weid === weid)!
+    .days.pop();
+  await press('Save');
+  await expect.element(drawer.getByText('Someone else changed this to')).toBeVisible();
+  expect(sent('EDIT_REQUEST')).toEqual([]);
 });
 
 test('hours and amounts that were changed without an answer can be changed back', async () => {
@@ -218,7 +237,7 @@ test('two managers decide at the same time: the second one is told before anythi
   await expect.element(drawer).toHaveTextContent(/Requested\d/);
   alter('GET_REQUEST', (answer) => Object.assign(answer, { RequestedHours: 3 }));
   await approve();
-  await page.getByRole('button', { name: 'Reload' }).click();
+  await button('Reload').click();
   await expect.element(drawer).toHaveTextContent('Requested3');
   alter('GET_REQUEST', (answer) => {
     answer.RequestStatus = 'Denied';
@@ -269,7 +288,7 @@ test.each([
 test('where a company wants to know why time cards are changed, a missing punch needs a note here, too', async () => {
   const { alter, sent, user } = await inbox('supervisor');
   alter('FEATURE_ACCESS_TEMPLATE', ({ FeatureAccessTemplateDetailSettings: settings }) =>
-    settings.push({ AdditionalSettingsType: 'MANAGER_EDIT_NOTE_REQUIRED', IsEnabled: true }),
+    settings.push({ AdditionalSettingsType: 'REQUIRE_MANAGER_NOTE_WITH_EDIT', IsEnabled: true }),
   );
   timeAccount(user.clients[0]!).forget('access');
   await row('Alvarez', 'Missing punch').click();
@@ -297,12 +316,12 @@ test('a punch that cannot be added stays as it was typed; whoever closes the dra
   await press('Save');
   await expect.element(drawer.getByText('This time is in the future.')).toBeVisible();
   await press('Close');
-  await page.getByRole('button', { name: 'Leave' }).click();
+  await button('Leave without saving').click();
   await expect.element(drawer).not.toBeInTheDocument();
 
   await row('Haas', 'Missing punch').click();
   await press('Close');
-  await page.getByRole('button', { name: 'Stay' }).click();
+  await button('Stay').click();
   await press('Cancel');
   await expect.element(drawer).not.toBeInTheDocument();
 
@@ -342,7 +361,7 @@ test('a figure is not saved for an adjustment that a colleague has made one of a
   await account.call('UPDATEPAYADJUSTMENTDATAV2', { ...asked, PayAdjustmentDataModel: change } as any);
   await press('Save');
   await expect.element(page.getByText('Someone else made a change')).toBeVisible();
-  await page.getByRole('button', { name: 'Reload' }).click();
+  await button('Reload').click();
   await expect.element(drawer.getByText('Mileage')).toBeVisible();
   await expect.element(drawer.getByText('8.00 miles')).toBeVisible();
 });
@@ -381,7 +400,7 @@ test('one of several gets a shift, and nobody is booked twice or works overtime 
   await expect.element(drawer.getByRole('button', { name: 'Deny all' })).toBeVisible();
   await press('Approve');
   await expect.element(page.getByText(/is off at that time: Leilani Santos.*put Leilani Santos into overtime/)).toBeVisible();
-  await page.getByRole('button', { name: 'Cancel' }).last().click();
+  await button('Cancel').last().click();
   await drawer.getByLabelText('Santos').click();
   await drawer.getByLabelText('Ishii').click();
   await press('Approve');
@@ -408,4 +427,27 @@ test('what waits is listed also by a service that keeps no preferences', async (
   const tasks = new Inbox();
   for (const end of tasks.connect({ id: 'TAA_ADMIN_TASKS', company })) onTestFinished(end);
   await expect.poll(() => [tasks.approvals, tasks.actionItems].map(({ count }) => count > 0)).toEqual([true, true]);
+});
+
+test('a shift that a colleague has moved meanwhile is seen before somebody gets it', async () => {
+  const { alter, sent } = await inbox();
+  await row('Ishii', 'Open shift request').click();
+  await drawer.getByLabelText('Ishii').click();
+  alter('GET_SHIFT_SWAP_REQUEST', (answer) => Object.assign(answer, { EndDateTime: answer.EndDateTime.replace(/T.*/, 'T23:45:00') }));
+  await press('Approve');
+  await page.getByRole('button', { name: 'Reload' }).click();
+  await expect.element(drawer).toHaveTextContent('11:45 PM');
+  expect(sent('DECIDE_SHIFT_SWAP_REQUEST')).toEqual([]);
+});
+
+test('a punch that a colleague has added meanwhile is not added again', async () => {
+  const { alter, sent } = await inbox();
+  await row('Haas', 'Missing punch').click();
+  await drawer.getByLabelText('Time').fill('3:45');
+  alter('GET_MISSING_PUNCHES', ({ Shifts }) => {
+    for (const shift of Shifts) Object.assign(shift, { MissingPunchTypeIn: 0, MissingPunchTypeOut: 0 });
+  });
+  await press('Save');
+  await expect.element(drawer.getByText('There’s nothing left to do here')).toBeVisible();
+  expect(sent('ADD_MISSING_PUNCHES')).toEqual([]);
 });

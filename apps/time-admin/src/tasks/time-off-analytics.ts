@@ -65,13 +65,13 @@ const promptAt = (report: TimeOffReport) =>
 export const timeOffAnalytics = analytics(
   { category: area, 31: 'Approvals: Time & Attendance' },
   {
-    openTimeOffRequest: (report: TimeOffReport & { isActionable: boolean }) =>
+    open: (report: TimeOffReport & { isActionable: boolean }) =>
       openedTwice(
         viewed(report, kindOf(report), listOf(report), requestAt(report, byOrigin)),
         [tagOf(156, report), tagOf(157, report)],
         workflow(report),
       ),
-    approveOrDeny: (report: TimeOffReport, isDenied: boolean) => ({
+    decide: (report: TimeOffReport, isDenied: boolean) => ({
       ...request(report),
       action: isDenied ? 'Deny Request Details' : 'Approve Request Details',
       label: kindOf(report),
@@ -83,7 +83,7 @@ export const timeOffAnalytics = analytics(
       170: decided(!isDenied),
     }),
     /** `wasIndividual`: before the switch. */
-    changeRequestApprovalMode: (report: TimeOffReport, wasIndividual: boolean) => ({
+    changeMode: (report: TimeOffReport, wasIndividual: boolean) => ({
       ...request(report),
       action: 'Change Request Approval Mode',
       label: wasIndividual ? 'Approve/Deny All Days' : 'Approve/Deny Individual Days',
@@ -93,7 +93,7 @@ export const timeOffAnalytics = analytics(
       107: requestDrawer,
       170: wasIndividual ? 'Switch to default view' : 'Approve Days Individually',
     }),
-    submit: (report: TimeOffReport, approvals: readonly boolean[]) => {
+    decideByDay: (report: TimeOffReport, approvals: readonly boolean[]) => {
       const approved = approvals.filter(Boolean).length;
       return {
         ...request(report),
@@ -107,7 +107,7 @@ export const timeOffAnalytics = analytics(
         170: 'Submit',
       };
     },
-    notificationDisplayed: (report: TimeOffReport, notice: { summary: string; text: string; isError: boolean }) => ({
+    showNotice: (report: TimeOffReport, notice: { summary: string; text: string; isError: boolean }) => ({
       ...request(report),
       action: notice.isError ? 'Error Displayed' : 'View Notification: Request Details',
       label: notice.summary,
@@ -116,7 +116,7 @@ export const timeOffAnalytics = analytics(
       106: notice.text,
       107: requestDrawer,
     }),
-    drawerClosed: (report: TimeOffReport, way: string) => ({
+    close: (report: TimeOffReport, way: string) => ({
       ...request(report),
       action: 'Close Request Details',
       label: kindOf(report),
@@ -126,32 +126,26 @@ export const timeOffAnalytics = analytics(
       92: listOf(report),
       107: requestDrawer,
     }),
-    commentIncludedWithTOR: (report: TimeOffReport, isApprove: boolean, isDone: boolean) => ({
+    withComment: (report: TimeOffReport, isApprove: boolean, isDone: boolean) => ({
       ...reviewed(report, isDone, byOrigin),
       action: `${decided(isApprove)} Request: Comment Included With Review`,
       5: tagOf(164, report),
     }),
-    commentNotIncludedWithTOR: (report: TimeOffReport, isApprove: boolean, isDone: boolean) => ({
+    withoutComment: (report: TimeOffReport, isApprove: boolean, isDone: boolean) => ({
       ...reviewed(report, isDone, byHistory),
       action: `${decided(isApprove)} Request: Comment Not Included With Review`,
       5: tagOf(165, report),
     }),
-    dirtyPromptDisplayedForTimeOffRequestComment: (report: TimeOffReport, way: string) => ({
+    asked: (report: TimeOffReport, way: string) => ({
       ...workflow(report),
       ...prompt.shown(way),
       5: tagOf(166, report),
       32: commentAt(report, byHistory),
     }),
-    dirtyPromptSelectedForAbandon: (report: TimeOffReport) => ({
+    answered: (report: TimeOffReport, stays: boolean) => ({
       ...workflow(report),
-      ...prompt.left,
-      5: tagOf(167, report),
-      32: promptAt(report),
-    }),
-    dirtyPromptSelectedForContinue: (report: TimeOffReport) => ({
-      ...workflow(report),
-      ...prompt.stayed,
-      5: tagOf(168, report),
+      ...prompt.answered(stays),
+      5: tagOf(stays ? 168 : 167, report),
       32: promptAt(report),
     }),
   },
@@ -184,23 +178,22 @@ export function timeOffReports(state: TaskState<RequestedTimeOff>): TaskReports<
   const report = timeOffReportOf(state);
   return {
     opened: (isActionable) => {
-      timeOffAnalytics.openTimeOffRequest({ ...report, isActionable });
-      if (isActionable && report.isCancellation) timeOffAnalytics.notificationDisplayed(report, cancelNotice);
+      timeOffAnalytics.open({ ...report, isActionable });
+      if (isActionable && report.isCancellation) timeOffAnalytics.showNotice(report, cancelNotice);
     },
-    failed: () => timeOffAnalytics.notificationDisplayed(report, failure),
-    closed: (way) => timeOffAnalytics.drawerClosed(report, way),
+    failed: () => timeOffAnalytics.showNotice(report, failure),
+    closed: (way) => timeOffAnalytics.close(report, way),
     pressed: (decision) => {
       const approvals = approvalsOf(decision);
-      if (decision.isByDay) timeOffAnalytics.submit(report, approvals);
-      else timeOffAnalytics.approveOrDeny(report, !approvals.includes(true));
+      if (decision.isByDay) timeOffAnalytics.decideByDay(report, approvals);
+      else timeOffAnalytics.decide(report, !approvals.includes(true));
     },
     comment: {
-      asked: (way) => timeOffAnalytics.dirtyPromptDisplayedForTimeOffRequestComment(report, way),
-      left: () => timeOffAnalytics.dirtyPromptSelectedForAbandon(report),
-      stayed: () => timeOffAnalytics.dirtyPromptSelectedForContinue(report),
+      asked: (way) => timeOffAnalytics.asked(report, way),
+      answered: (stays) => timeOffAnalytics.answered(report, stays),
     },
     decided: (decision, isDone) => {
-      const told = decision.comment ? timeOffAnalytics.commentIncludedWithTOR : timeOffAnalytics.commentNotIncludedWithTOR;
+      const told = decision.comment ? timeOffAnalytics.withComment : timeOffAnalytics.withoutComment;
       told(report, approvalsOf(decision).includes(true), isDone);
     },
   };

@@ -49,7 +49,7 @@ export class TimeOffTask {
     const leaves = () => false;
     const stays = () => true;
     if (edit.differs() && (await inject(FormManager).dirtyPrompt(edit.form).then(leaves, stays))) return;
-    timeOffAnalytics.changeRequestApprovalMode(timeOffReportOf(this.task), isByDay);
+    timeOffAnalytics.changeMode(timeOffReportOf(this.task), isByDay);
     edit.change({ denied: [] });
     turnMode();
   }

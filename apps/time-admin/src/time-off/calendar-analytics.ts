@@ -52,7 +52,7 @@ const moved = ({ counts, month, isNarrowed }: ShownCalendar, indicated: number) 
 export const calendarAnalytics = analytics(
   { category: area, 31: area, 32: calendar },
   {
-    displayCalendar: ({ counts, month, isNarrowed }: ShownCalendar, isPhone: boolean) => {
+    show: ({ counts, month, isNarrowed }: ShownCalendar, isPhone: boolean) => {
       const period = isPhone ? 'Day' : 'Month';
       return {
         action: 'Calendar Displayed',
@@ -68,7 +68,7 @@ export const calendarAnalytics = analytics(
       };
     },
     /** `indicated`: on so many days of the month there is something. `from` is how the month that was shown lies to today’s. */
-    navigateToCurrentDate: (shown: ShownCalendar, indicated: number, from: 'Past' | 'Future' | 'Current', button: string) => ({
+    turnToToday: (shown: ShownCalendar, indicated: number, from: 'Past' | 'Future' | 'Current', button: string) => ({
       ...moved(shown, indicated),
       action: 'Navigate to Current Date',
       label: `From ${from} Month`,
@@ -77,7 +77,7 @@ export const calendarAnalytics = analytics(
       68: `${Number(requestsIn(shown.counts) > 0)} Days Loaded`,
       170: button,
     }),
-    turnMonth: (shown: ShownCalendar, indicated: number, way: 'Next' | 'Previous') => ({
+    turn: (shown: ShownCalendar, indicated: number, way: 'Next' | 'Previous') => ({
       ...moved(shown, indicated),
       action: way,
       label: 'Month',
@@ -85,7 +85,7 @@ export const calendarAnalytics = analytics(
       34: 'Arrow',
       99: `${requestsIn(shown.counts)} Time Off Requests Available`,
     }),
-    viewDateDetails: (day: Day, today: Day, { groups, pending, approved, filters }: DayDetails) => ({
+    openDay: (day: Day, today: Day, { groups, pending, approved, filters }: DayDetails) => ({
       action: 'View Details',
       label: ageOf(day, today),
       5: tag(569),
@@ -101,8 +101,8 @@ export const calendarAnalytics = analytics(
       154: `${approved} Approved Time Off Requests, ${pending} Pending Time Off Requests`,
       159: filters.length,
     }),
-    timeOffTabNavigation: { action: 'Sub Navigation', label: 'Calendar', 5: tag(557), 34: 'Tab', 92: calendar, 170: 'Time Off' },
-    displayPendingTimeoffRequests: (shown: number, available: number) => ({
+    openTab: { action: 'Sub Navigation', label: 'Calendar', 5: tag(557), 34: 'Tab', 92: calendar, 170: 'Time Off' },
+    showPending: (shown: number, available: number) => ({
       action: 'Asset Displayed',
       category: 'Asset Load',
       label: 'Pending Time Off Requests',
@@ -111,7 +111,7 @@ export const calendarAnalytics = analytics(
       93: `${shown} Time Off Requests Displayed`,
       99: `${available} Time Off Requests Available`,
     }),
-    loadMorePendingTimeoffRequests: (available: number, peopleShown: number, people: number) => ({
+    showMorePending: (available: number, peopleShown: number, people: number) => ({
       action: 'Load More',
       label: 'Time Off Requests',
       5: tag(560),
@@ -122,7 +122,7 @@ export const calendarAnalytics = analytics(
       154: `${available} Pending Time Off Requests`,
       170: 'Load More',
     }),
-    toggleView: (previousView: string, selectedView: string) => ({
+    changeView: (previousView: string, selectedView: string) => ({
       action: 'Toggle View',
       label: selectedView,
       34: 'Button',
@@ -130,7 +130,7 @@ export const calendarAnalytics = analytics(
       107: previousView,
     }),
     /** Of a day’s drawer. */
-    assetDisplayed: (day: Day, today: Day, requests: number, approved: number, pending: number) => ({
+    showDay: (day: Day, today: Day, requests: number, approved: number, pending: number) => ({
       action: 'Date Details Displayed',
       category: 'Asset Load',
       label: ageOf(day, today),
@@ -138,7 +138,7 @@ export const calendarAnalytics = analytics(
       93: `${requests} Time Off Requests Displayed`,
       154: `${approved} Approved Time Off Requests, ${pending} Pending Time Off Requests`,
     }),
-    viewTimeOffRequest: (payTypeName: string, day: Day, today: Day, isPending: boolean) => ({
+    openRequest: (payTypeName: string, day: Day, today: Day, isPending: boolean) => ({
       action: 'View Time Off Request',
       label: payTypeName,
       68: distance(day, today),

@@ -26,10 +26,13 @@ export interface TimeOffRights {
 
 export function timeOffRights(access: AccessTemplate): TimeOffRights {
   const { section, setting } = rightsIn(access);
+  // Some services grant them together.
+  const both = setting('TIME_OFF_REQUEST_APPROVE_DENY');
+  const approve = both || setting('APPROVE_REQUESTS');
   return {
     requests: section('TIMEOFF_REQUEST').view,
-    decide: setting('APPROVE_REQUESTS') && setting('DENY_REQUESTS'),
-    approve: setting('APPROVE_REQUESTS'),
+    decide: both || (approve && setting('DENY_REQUESTS')),
+    approve,
     balances: section('TIMEOFF_TAB').view,
     editPolicy: section('EMPLOYEES').edit,
     payRates: section('PAY_RATES').view,

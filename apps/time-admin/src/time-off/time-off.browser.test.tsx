@@ -1,8 +1,8 @@
-import { today } from '@vandrel/core/day';
+import { addDays, today } from '@vandrel/core/day';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { page as screen, tile } from '@vandrel/framework/manifests';
 import type { TileWorker } from '@vandrel/framework/tile';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { durationTypes } from '@vandrel/time/codes';
 import { onNotice } from '@vandrel/time/notices';
@@ -26,7 +26,7 @@ async function openTimeOff(username = 'admin', prepare?: (visitor: Awaited<Retur
   await page.getByRole('tab', { name: 'Time off' }).click();
   return visitor;
 }
-const openOmar = () => page.getByRole('button', { name: 'Khalil, Omar' }).first().click();
+const openOmar = () => button('Khalil, Omar').first().click();
 
 test('why nothing was scheduled is said, and all that was entered stays; two presses schedule once', async () => {
   const { sent, conditions } = await openTimeOff();
@@ -50,7 +50,7 @@ test('days that are more than a year away are scheduled once, although their ans
   await press('Schedule time off');
   await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
   const day = lightFormat(nextWednesday(addMonths(new Date(), 15)), 'yyyy-MM-dd');
-  for (const label of ['First day', 'Last day']) await drawer.getByLabelText(label).fill(day);
+  await drawer.getByLabelText('First day').fill(day);
   conditions.add({ address: 'SCHEDULE_TIME_OFF_REQUESTS', status: 504, isDone: true, times: 1 });
   await press('Schedule');
   await expect.element(page.getByText('The time off is scheduled.')).toBeVisible();
@@ -85,6 +85,32 @@ test('a balance is changed by no more hours for one person than for many: "8000"
   await press('Save');
   await expect.element(drawer.getByText('Enter 999.99 hours at most.')).toBeVisible();
   expect(sent('SAVE_ADJUSTMENTS')).toEqual([]);
+});
+
+test('an adjustment that a colleague has made one of another type of time off is not changed back unread', async () => {
+  const { sent, user } = await openTimeOff();
+  await openOmar();
+  await press('Adjust balances');
+  await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await drawer.getByLabelText(/^Hours to add/).fill('8');
+  await press('Save');
+  await drawer.getByRole('tab', { name: 'History' }).click();
+  await drawer.getByRole('button', { name: /^Adjusted/ }).click();
+  const sick = drawer.getByRole('option', { name: /Sick/ });
+  const PayTypeID = Number(((await sick.findElement()) as HTMLOptionElement).value);
+  const [{ TLRUserID, Adjustments }] = sent('SAVE_ADJUSTMENTS') as any[];
+  const lines = await timeAccount(user.clients[0]!).call('ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA', {
+    TLRUserID,
+    PayTypeID: Adjustments[0].PayTypeID,
+    TimeOffAccrualTypes: ['ADJUSTMENT'],
+  });
+  const { TimeOffDataID } = lines.TimeOffAccruals!.find(({ DurationSecs }) => DurationSecs === 8 * 3600)!;
+  const theirs = { ...Adjustments[0], ActionType: 'UPDATE', TimeOffDataID, PayTypeID };
+  await timeAccount(user.clients[0]!).call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID, Adjustments: [theirs] });
+  await drawer.getByLabelText(/^Hours to add/).fill('4');
+  await press('Save');
+  await expect.element(drawer.getByText(/^Someone else changed this/)).toBeVisible();
+  expect(sent('SAVE_ADJUSTMENTS')).toHaveLength(2);
 });
 
 test('who has begun to edit a policy, but changed nothing, leaves it unasked', async () => {
@@ -122,6 +148,29 @@ test('whoever goes back from a later policy assigns nothing, and finds what they
   await press('Assign');
   await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
   expect(sent('ASSIGN_TIME_OFF_POLICY').map(({ KeepFutureAssignFlag }) => KeepFutureAssignFlag)).toEqual([true]);
+});
+
+test('whoever removes later policies has seen each of them, also one that a colleague has assigned meanwhile', async () => {
+  const { sent, user } = await openTimeOff();
+  await openOmar();
+  await press('Assign policy');
+  await drawer.getByRole('combobox').selectOptions(drawer.getByRole('option').nth(1));
+  const { value } = drawer.getByRole('option').nth(2).element() as HTMLOptionElement;
+  const [{ TLRUserID }] = sent('GET_POLICY_HISTORY') as [{ TLRUserID: number }];
+  const assignLater = (days: number) => {
+    const asked = { TLRUserID, TimeOffPolicyID: Number(value), EffectiveDate: addDays(today(), days) };
+    return timeAccount(user.clients[0]!).call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY', asked);
+  };
+  await assignLater(90);
+  await press('Save');
+  await drawer.getByLabelText(/^Remove it/).click();
+  await assignLater(120);
+  await press('Assign');
+  await expect.element(drawer.getByText('Policies after this change: 4')).toBeVisible();
+  expect(sent('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(2);
+  await drawer.getByLabelText(/^Remove it/).click();
+  await press('Assign');
+  await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
 });
 
 test('a policy whose answer was lost is assigned, and said to be', async () => {
@@ -174,27 +223,27 @@ test('a glance at a request decides it, or says why it can’t be', async () => 
   const { alter, conditions, sent } = await openTimeOff('admin', ({ alter }) =>
     alter('GET_CUSTOMER_FEATURE_ASSIGNMENTS', ({ value }) => value.push({ FeatureType: 'AITORRECOMMENDATIONS' })),
   );
-  await page.getByRole('button', { name: 'At a glance: Omar Khalil' }).click();
+  await button('At a glance: Omar Khalil').click();
   await expect.element(page.getByText('Also off')).toBeVisible();
   conditions.add({ address: 'DECIDE_REQUEST', body: { Success: false, StatusCode: 671 }, times: 1 });
-  const approve = page.getByRole('button', { name: 'Approve', exact: true });
+  const approve = button('Approve');
   await approve.click();
   await expect.element(page.getByText('The time card is locked')).toBeVisible();
-  await page.getByRole('button', { name: 'Got it' }).click();
+  await button('Got it').click();
   conditions.add({ address: 'DECIDE_REQUEST', status: 504, times: 1 });
   await approve.click();
   await expect.element(page.getByText('It may have been saved')).toBeVisible();
-  await page.getByRole('button', { name: 'Got it' }).click();
+  await button('Got it').click();
   await approve.click();
   await expect.element(page.getByText('The request is approved.')).toBeVisible();
-  await vi.waitFor(() => expect(page.getByRole('button', { name: 'At a glance: Omar Khalil' }).elements()).toHaveLength(0));
+  await vi.waitFor(() => expect(button('At a glance: Omar Khalil').elements()).toHaveLength(0));
 
-  await page.getByRole('button', { name: 'At a glance: Noor Usmani' }).click();
+  await button('At a glance: Noor Usmani').click();
   await expect.element(approve).toBeVisible();
   alter('GET_REQUEST', (answer) => Object.assign(answer, { RequestedHours: 3 }));
   await approve.click();
   await expect.element(page.getByText('This request has changed')).toBeVisible();
-  await page.getByRole('button', { name: 'Got it' }).click();
+  await button('Got it').click();
   await expect.element(approve).not.toBeInTheDocument();
   expect(sent('DECIDE_REQUEST')).toHaveLength(3);
 });
@@ -202,10 +251,10 @@ test('a glance at a request decides it, or says why it can’t be', async () => 
 test('a month that fails comes at another try', async () => {
   const { conditions } = await openTimeOff();
   conditions.add({ address: 'GET_ADMIN_CALENDAR_DATA', status: 500, times: 1 });
-  await page.getByRole('button', { name: 'Calendar', exact: true }).click();
+  await button('Calendar').click();
   await expect.element(page.getByText('We can’t load these days right now')).toBeVisible();
-  await page.getByRole('button', { name: 'Try again' }).click();
-  await expect.element(page.getByRole('button', { name: /Freya Larsen/ }).first()).toBeVisible();
+  await button('Try again').click();
+  await expect.element(button(/Freya Larsen/).first()).toBeVisible();
   await expect.element(page.getByText('We can’t load these days right now')).not.toBeInTheDocument();
 });
 
@@ -230,7 +279,7 @@ test('what narrows a history stays while somebody looks at another tab', async (
   await drawer.getByRole('tab', { name: 'History' }).click();
   await filter.click();
   await page.getByLabelText('Select Taken').click();
-  await page.getByRole('button', { name: 'Apply', exact: true }).click();
+  await button('Apply').click();
   await drawer.getByRole('tab', { name: 'Requests' }).click();
   await drawer.getByRole('tab', { name: 'History' }).click();
   await expect.element(filter).toHaveTextContent('1');
@@ -276,7 +325,7 @@ test('hours that are paid out already are paid once more only if somebody means 
   await expect.element(page.getByText('The hours will be paid.')).toBeVisible();
   await payOut();
   await expect.element(page.getByText(/^Already being paid out: 2.00 h of Vacation, for /)).toBeVisible();
-  await page.getByRole('button', { name: 'Cancel' }).last().click();
+  await button('Cancel').last().click();
   await expect.element(page.getByText('Pay out these hours again?')).not.toBeInTheDocument();
   expect(sent('ADD_BUYOUT_REQUEST')).toHaveLength(1);
 });
@@ -332,7 +381,7 @@ test('nobody is away for hours that are paid out: a person’s dashboard leaves 
   await openDashboard(11);
   await expect.element(page.getByText('Vacation')).toBeVisible();
   await expect.element(page.getByText('Upcoming')).not.toBeInTheDocument();
-  await page.getByRole('button', { name: 'All time off' }).click();
+  await button('All time off').click();
   await drawer.getByRole('tab', { name: 'Requests' }).click();
   await expect.element(drawer.getByText('Payout')).toBeVisible();
 });

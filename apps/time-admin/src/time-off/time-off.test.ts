@@ -58,6 +58,7 @@ const vacation = {
 } as BuyoutPayType;
 test.each<[limit: number, Partial<BuyoutPayType>]>([
   [10, {}],
+  [10, { BuyOutType: 'BUYOUT_PERCENTAGE', MaxHoursBuyout: 0 }],
   [40, { BuyOutType: 'Hours' }],
   [0, { CurrentAvailableSecs: 0 }],
   [0, { CurrentAvailableSecs: -3600, BuyOutType: 'Hours' }],
@@ -83,7 +84,7 @@ test.each([
 
 test('days go out as the company’s clock shows them, without those on which nobody is off', () => {
   const days = { from: '2026-03-06', to: '2026-03-09' };
-  const sent = itemsOf(daysOff({ days, hours: { '2026-03-09': '3:30' }, starts: { '2026-03-09': '13:00' }, usualStart: '06:00' }));
+  const sent = itemsOf(daysOff({ ...days, hours: { '2026-03-09': '3:30' }, starts: { '2026-03-09': '13:00' }, usualStart: '06:00' }));
   expect(sent).toEqual([
     { TimeOffRequestedDate: '2026-03-06T06:00:00.000Z', HoursPerDay: 8 },
     { TimeOffRequestedDate: '2026-03-09T13:00:00.000Z', HoursPerDay: 3.5 },
@@ -94,7 +95,7 @@ test('whoever works on Saturdays is given them off, and not the Monday on which 
   const shift = (day: string) => ({ StartDateTime: `${day}T04:00:00`, EndDateTime: `${day}T12:30:00`, UnpaidSeconds: 1800 });
   const days = { from: '2026-03-06', to: '2026-03-16' };
   const hoursBy = (firstDay: number | undefined, planned: string[]) => {
-    const found = daysOff({ days, hours: {}, starts: {}, usualStart: '04:00' }, { shifts: planned.map(shift), firstDay });
+    const found = daysOff({ ...days, hours: {}, starts: {}, usualStart: '04:00' }, { shifts: planned.map(shift), firstDay });
     return found.map(({ hours }) => hours).join(' ');
   };
   // The last week isn’t planned yet.
@@ -107,7 +108,7 @@ test('nobody’s balance pays for a holiday unless somebody enters hours for it'
   const days = { from: '2026-12-24', to: '2026-12-28' };
   const planned = { shifts: [], firstDay: 0, holidays: { '2026-12-25': 'Christmas Day' } };
   const hoursWith = (hours: Record<string, string>) =>
-    daysOff({ days, hours, starts: {}, usualStart: '04:00' }, planned).map((one) => one.hours);
+    daysOff({ ...days, hours, starts: {}, usualStart: '04:00' }, planned).map((one) => one.hours);
   expect(hoursWith({})).toEqual(['8', '0', '0', '0', '8']);
   expect(hoursWith({ '2026-12-25': '8' })).toEqual(['8', '8', '0', '0', '8']);
 });
@@ -115,7 +116,7 @@ test('nobody’s balance pays for a holiday unless somebody enters hours for it'
 test('a shift of 7 hours and 15 minutes stands in its field as its reader writes it, and can be sent so', () => {
   const day = '2026-03-10';
   const shifts = [{ StartDateTime: `${day}T04:00:00`, EndDateTime: `${day}T11:15:00` }];
-  const entered = { days: { from: day, to: day }, hours: {}, starts: {}, usualStart: '04:00' };
+  const entered = { from: day, to: day, hours: {}, starts: {}, usualStart: '04:00' };
   for (const [TimeDurationType, written] of [
     [durationTypes.DECIMAL, '7.25'],
     [durationTypes.MINUTES, '7:15'],
@@ -143,10 +144,11 @@ test('whoever may see requests only has one tab, and decides only with both righ
       FeatureAccessTemplateDetails: [{ SectionType: 'TIMEOFF_REQUEST', ...view }],
       FeatureAccessTemplateDetailSettings: settings.map((AdditionalSettingsType) => ({ AdditionalSettingsType, IsEnabled: true })),
     });
-  expect([tabsFor(may()), may('APPROVE_REQUESTS').decide, may('APPROVE_REQUESTS', 'DENY_REQUESTS').decide]).toEqual([
-    ['REQUESTS'],
-    false,
-    true,
+  expect(tabsFor(may())).toEqual(['REQUESTS']);
+  expect([may('APPROVE_REQUESTS'), may('APPROVE_REQUESTS', 'DENY_REQUESTS'), may('TIME_OFF_REQUEST_APPROVE_DENY')]).toMatchObject([
+    { decide: false },
+    { decide: true },
+    { decide: true, approve: true },
   ]);
 });
 
@@ -154,7 +156,7 @@ const counts = { approved: 1, approvedDays: 1, pending: 2, pendingDays: 2, black
 test.each<[what: string, report: () => void, told: Record<string, unknown>]>([
   [
     'a phone counts by the day',
-    () => calendarAnalytics.displayCalendar({ counts, month: 'Mar, 2026', isNarrowed: false }, true),
+    () => calendarAnalytics.show({ counts, month: 'Mar, 2026', isNarrowed: false }, true),
     {
       dimension93: '3 Time Off Requests Displayed Per Day',
       dimension122: 'Search / Filter Present: No',
@@ -164,8 +166,7 @@ test.each<[what: string, report: () => void, told: Record<string, unknown>]>([
   ],
   [
     'the next calendar day is one of the future',
-    () =>
-      calendarAnalytics.viewDateDetails('2026-03-14', '2026-03-13', { groups: 1, pending: 1, approved: 0, filters: ['Sick', 'Pending'] }),
+    () => calendarAnalytics.openDay('2026-03-14', '2026-03-13', { groups: 1, pending: 1, approved: 0, filters: ['Sick', 'Pending'] }),
     { label: 'Future Date', dimension68: '1 Days from Current Date', dimension136: 'Pending, Sick', dimension159: 2 },
   ],
   [

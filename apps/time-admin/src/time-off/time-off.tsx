@@ -24,7 +24,7 @@ type View = (typeof views)[number];
 /** Who is away, who asks, and what is left: for those who see to it. */
 export function TimeOff() {
   const { load } = useController(() => loadOnce(timeOffHost));
-  useEffect(() => calendarAnalytics.timeOffTabNavigation(), []);
+  useEffect(() => calendarAnalytics.openTab(), []);
   return (
     <QelLoad load={load} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
       {(host) => <Views host={host} />}
@@ -43,7 +43,7 @@ function Views({ host }: { host: TimeOffHost }) {
   const [view, setView] = useState(() => firstView(host, place));
   const turn = (next: View) => {
     if (next === view) return;
-    calendarAnalytics.toggleView(view, next);
+    calendarAnalytics.changeView(view, next);
     setView(next);
     keep('timeOffView', place, next);
   };

@@ -69,6 +69,7 @@ const report = ({ data: { account, StartDate, EndDate, address }, hide }: Dialog
       return account.call('SEND_CUMULATIVE_HOURS_BY_LABORLEVEL_REPORT', asked);
     },
     hide,
+    { perChoice: () => ({ organization: { organizationDetails: [] } }) },
   );
 
 function CumulativeReport(props: DialogProps<ReportProps>) {
@@ -87,7 +88,6 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
   const text = useText<Key>();
   const edit = useController(() => report(props, offered));
   const { LaborLevels, ReportTypes, UnpaidNonWorkTypes, details } = offered;
-  const chooseLevel = (organization: string) => edit.change({ organization, organizationDetails: [] });
   return (
     <EditDialog edit={edit} title={text(`${own}.cumulative`)} save={`${own}.send`} autoId={name} onCancel={props.cancel}>
       {({ organization, includeNonWorkTypes }) => (
@@ -96,7 +96,6 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
           <AddressField edit={edit} />
           <QelField
             {...edit.field('organization')}
-            onChange={chooseLevel}
             label={`${own}.level`}
             required
             error={`${own}.levelMissing`}

@@ -1,4 +1,4 @@
-import { type EditBase, EditForm } from '@vandrel/framework/edit-form';
+import { type EditBase, EditForm, type Proposing } from '@vandrel/framework/edit-form';
 import { isRefusal, objection } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -29,8 +29,10 @@ export const reportForm = <T extends { email: string }>(
   start: T,
   send: (EmailAddress: string, entered: T) => Promise<{ Status?: number }>,
   hide: () => void,
+  rules?: Proposing<T>,
 ) =>
   new EditForm({
+    ...rules,
     start,
     async save(entered) {
       const address = entered.email.trim();

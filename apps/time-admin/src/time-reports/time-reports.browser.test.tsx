@@ -1,3 +1,4 @@
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import '@vandrel/zarnet/styles/base.css';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -9,7 +10,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 const title = page.getByRole('heading');
-const send = page.getByRole('button', { name: 'Send', exact: true });
+const send = button('Send');
 const data = { StartDate: '2026-03-02', EndDate: '2026-03-11', EmailID: 'nora@example.com' };
 
 async function open(name: string, changed: object = {}) {

@@ -65,7 +65,6 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
       {kinds.length > 1 && (
         <QelField
           {...edit.field('kind')}
-          onChange={(kind) => edit.change({ kind: kind as Kind, type: '', units: '' })}
           label={`${own}.kind`}
           options={kinds.map((kind) => [kind, `${own}.${kind}` satisfies Key])}
           className="card-batch-short"
@@ -73,7 +72,6 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
       )}
       <QelField
         {...edit.field('type')}
-        onChange={(type) => edit.change({ type, units: '' })}
         label={`${own}.type`}
         required
         error={`${own}.typeMissing`}
@@ -133,6 +131,7 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
     from: '',
     to: '',
   }),
+  perChoice: () => ({ kind: { type: '', units: '' }, type: { units: '' } }),
   Fields: AdjustmentFields,
   from: ({ kind, day, from }) => midnight(kind === 'ADD_PAYADJUSTMENT' ? day : from),
   told: (details, options, host) => {

@@ -107,8 +107,7 @@ const runs: Record<string, [operation: string, run: Run]> = {
         await days('2026-03-09', '2026-03-10');
         await proceed();
         await expect.element(page.getByText('Choose where to charge this work.')).toBeVisible();
-        await page
-          .getByRole('button', { name: /Leave as it is/ })
+        await button(/Leave as it is/)
           .first()
           .click();
         await page.getByRole('treeitem').last().click();

@@ -10,7 +10,6 @@ import type { WorkDetails } from '@vandrel/time/records';
 import { WorkDetailsFields } from '@vandrel/time/work-details-fields';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { useEffect } from 'react';
-import { CheckedInput } from '../person-records/checked-input';
 import { NoteField } from '../person-records/note-field';
 import { type DayLimits, dayFaults } from './days';
 import type { CardOptions } from './options';
@@ -38,8 +37,15 @@ export function Days({ edit, days, limits, testId }: DaysProps) {
   return (
     <div className="card-batch-row" data-testid={testId}>
       {(['from', 'to'] as const).map((end) => (
-        <QelField key={end} {...edit.field(end)} label={`${own}.${end}` satisfies Key} required error={said(end)}>
-          {(control) => <CheckedInput {...control} type="date" isWrong={faults[end] !== undefined} data-testid={`${testId}.${end}`} />}
+        <QelField
+          key={end}
+          {...edit.field(end)}
+          label={`${own}.${end}` satisfies Key}
+          required
+          error={said(end)}
+          isWrong={faults[end] !== undefined}
+        >
+          {(control) => <input {...control} type="date" data-testid={`${testId}.${end}`} />}
         </QelField>
       ))}
     </div>
@@ -55,10 +61,15 @@ interface OneDayProps {
 }
 
 export const OneDay = ({ edit, label, testId, fault }: OneDayProps) => (
-  <QelField {...edit.field('day')} label={label} required error={fault ?? `${own}.fault.day`} className="card-batch-short">
-    {(control) => (
-      <CheckedInput {...control} isWrong={Boolean(fault)} type="date" min="1900-01-01" max="9999-12-31" data-testid={`${testId}.id`} />
-    )}
+  <QelField
+    {...edit.field('day')}
+    label={label}
+    required
+    error={fault ?? `${own}.fault.day`}
+    isWrong={Boolean(fault)}
+    className="card-batch-short"
+  >
+    {(control) => <input {...control} type="date" min="1900-01-01" max="9999-12-31" data-testid={`${testId}.id`} />}
   </QelField>
 );
 

@@ -1,4 +1,4 @@
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, outcome } from '@vandrel/framework/analytics';
 import type { DrawerTab } from '../summary/summary-analytics';
 import type { wayTo } from '../summary/summary-reports';
 
@@ -14,9 +14,9 @@ export const cardAnalytics = analytics(
   { category: area, 31: 'Time Card' },
   {
     /** Days of one’s own choice have no tag, and are not told. */
-    dateRangeNavigation: (way: ReturnType<typeof wayTo>) =>
+    turn: (way: ReturnType<typeof wayTo>) =>
       way ? { action: 'Date Range Navigation', label: '', 5: turns[way], 32: `${cards}: Details` } : [],
-    returnToTimeCardsStage: {
+    leave: {
       action: 'Return To Time Cards',
       label: 'Time Cards',
       5: 'TAA:0332:20211007',
@@ -24,7 +24,7 @@ export const cardAnalytics = analytics(
       92: cards,
     },
 
-    selectEmployeeTimeCardDrawerTab: (tab: DrawerTab) => ({
+    turnTo: (tab: DrawerTab) => ({
       action: 'Sub Navigation',
       label: names[tab],
       5: 'TAA:0312:20211007',
@@ -32,19 +32,19 @@ export const cardAnalytics = analytics(
       92: placeOf(tab),
       107: drawer,
     }),
-    timeCardDrawerApproval: (tab: DrawerTab, days: number, isDone: boolean) => ({
+    approve: (tab: DrawerTab, days: number, isDone: boolean) => ({
       action: 'Approve Time Card Details',
       label: 'Approve Range',
       5: 'TAA:0313:20211007',
       32: placeOf(tab),
-      33: isDone ? 'Success' : 'Fail',
+      33: outcome(isDone),
       34: 'Button',
       93: `${days} Days`,
       107: drawer,
       127: '1 Time Cards Being Approved',
       170: 'Approve',
     }),
-    timeCardDrawerExit: (tab: DrawerTab, days: number, way: 'X' | 'Negative Space') => ({
+    close: (tab: DrawerTab, days: number, way: 'X' | 'Negative Space') => ({
       action: 'Sub Navigation',
       label: 'Exit',
       5: 'TAA:0315:20211007',

@@ -52,7 +52,7 @@ async function kindFor(account: TimeAccount): Promise<CardKind> {
       const [transaction, ...tags] = reading[what];
       return followed(transaction, tags, read);
     },
-    onTurn: (from, to) => cardAnalytics.dateRangeNavigation(wayTo(to, from)),
+    onTurn: (from, to) => cardAnalytics.turn(wayTo(to, from)),
   };
 }
 
@@ -69,7 +69,7 @@ function opening() {
 export function ClassicCard() {
   const { cards } = useController(opening);
   return (
-    <CardFrame onLeave={cardAnalytics.returnToTimeCardsStage}>
+    <CardFrame onLeave={cardAnalytics.leave}>
       <QelLoad load={cards} header="vandrel.app.time.card.failed" skeleton={<QelSkeleton rows={8} />}>
         {(begun) => <Stage {...begun} />}
       </QelLoad>

@@ -104,7 +104,7 @@ export class RangeCard {
 
   turn(tab: DrawerTab): void {
     this.tab = tab;
-    cardAnalytics.selectEmployeeTimeCardDrawerTab(tab);
+    cardAnalytics.turnTo(tab);
   }
 
   /** Its drawer lies over this one, and hands back whether a punch was added. */
@@ -117,7 +117,7 @@ export class RangeCard {
     this.hasLeft = false;
     // Whoever comes back from adding a punch goes on where they were.
     if (!this.load.value) this.tab = this.opened!.activeTab;
-    void (this.load.value ? this.load.again() : this.load.run());
+    void this.load.replace();
   }
 
   private async change() {
@@ -151,7 +151,7 @@ export class RangeCard {
         isDone = answer.Success !== false && Object.values(answer.UserStatuses ?? {}).every((one) => !one.startsWith('FAILED'));
         return answer;
       } finally {
-        cardAnalytics.timeCardDrawerApproval(this.tab, this.length, isDone);
+        cardAnalytics.approve(this.tab, this.length, isDone);
       }
     });
     approver.connect();
@@ -164,7 +164,7 @@ export class RangeCard {
   }
 
   private leave(isBeside: boolean) {
-    cardAnalytics.timeCardDrawerExit(this.tab, this.length, isBeside ? 'Negative Space' : 'X');
+    cardAnalytics.close(this.tab, this.length, isBeside ? 'Negative Space' : 'X');
     this.hasLeft = true;
     this.tellList();
   }

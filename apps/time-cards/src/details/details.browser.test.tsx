@@ -55,7 +55,12 @@ async function open(width = 1200, visitor = signIn('admin'), name = 'Khalil, Oma
   };
   /** A colleague deletes what he worked before it. */
   const deleteFirst = () => book.retype(person, day, [{ day, punches: punches().slice(2) }]);
-  return { ...visitor, change, deleteFirst };
+  /** A colleague enters the same hours on the Sunday after it. */
+  const addOnSunday = () => {
+    const later = 5 * 86_400_000;
+    book.retype(person, day, [{ day: '2026-03-08', punches: punches().map((one) => ({ ...one, id: one.id + 1e6, at: one.at + later })) }]);
+  };
+  return { ...visitor, change, deleteFirst, addOnSunday };
 }
 
 test('what a colleague has changed meanwhile is shown before it is written over; what was typed stays', async () => {
@@ -98,6 +103,17 @@ test('whoever saves what a colleague has deleted meanwhile reads so at once', as
   await button('Save').click();
   await expect.element(page.getByText('Someone else deleted this entry.')).toBeVisible();
   await expect.element(time(0)).toHaveValue('6:00 AM');
+});
+
+test('hours that a colleague has entered meanwhile are seen before more are added to their day', async () => {
+  const { addOnSunday, sent } = await open();
+  await begin('9p', '11p');
+  addOnSunday();
+  await button('Save').click();
+  await expect.element(page.getByText(/^Someone else just changed this/)).toBeVisible();
+  expect(sent(save)).toEqual([]);
+  await button('Save').click();
+  await expect.element(saved).toBeInTheDocument();
 });
 
 test('an entry whose answer was lost is there once, however often somebody presses', async () => {
@@ -178,11 +194,12 @@ test('whoever changes a new entry that may have arrived has one entry, not two',
 });
 
 test('whoever gives up an entry that may have arrived finds it on the card', async () => {
-  const { loseNextAnswer, conditions } = await open();
+  const { sent, conditions } = await open();
   await begin('9a', '11a');
-  loseNextAnswer(save);
-  conditions.add({ address: 'GET_TIMECARD', status: 500, times: 1 });
+  conditions.add({ address: save, status: 504, isDone: true, delay: 500, times: 1 });
   await button('Save').click();
+  await expect.poll(() => sent(save)).toHaveLength(1);
+  conditions.add({ address: 'GET_TIMECARD', status: 500, times: 1 });
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Cancel').click();
   await button('Leave without saving').click();
@@ -302,7 +319,7 @@ test('on a phone the card leads to a day, the day to an entry, and each back to 
   await button('Edit').nth(1).click();
   await time(1).fill('5p');
   await page.getByRole('link', { name: /day, / }).click();
-  await page.getByRole('button', { name: 'Stay' }).click();
+  await button('Stay').click();
   await button('Save').click();
   await expect.element(saved).toBeInTheDocument();
   await expect.element(page.getByRole('heading', { name: /5:00 PM/ })).toBeVisible();

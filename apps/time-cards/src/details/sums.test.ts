@@ -1,4 +1,4 @@
-import type { AdminShift, AdminTimeCard } from '@vandrel/time/admin-time-card';
+import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { expect, test } from 'vitest';
 import { placeName } from '../person-records/place-name';
 import { namesakesIn, sumsOf } from './sums';
@@ -33,7 +33,7 @@ test('hours in two departments of one name stay apart', () => {
       })),
     }) as unknown as AdminShift;
   const entries = [worked('main', 5), worked('harbor', 3), worked('main', 1), worked('shop', 2)];
-  const { levels } = sumsOf({ Days: [{ TimeCardShiftDetails: entries }] } as unknown as AdminTimeCard);
+  const { levels } = sumsOf({ Days: [{ TimeCardShiftDetails: entries }] } as never);
   expect(Object.fromEntries(levels.map(({ name, seconds }) => [name, seconds / 3600]))).toEqual({
     'Main Street / Bakery': 6,
     'Harbor Market / Bakery': 3,

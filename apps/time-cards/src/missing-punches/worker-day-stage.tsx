@@ -230,6 +230,8 @@ class WorkerDays {
 
   private async send(day: MissingPunchDay, entries: readonly MissingPunchEntry[]) {
     const { ssoCaid: caid } = timeAccount(this.company);
+    // A colleague may have added them: sent again, they would be there twice.
+    if (isComplete(await this.read(day.insightId))) throw objection(`${own}.overtaken`);
     if (!this.isOwn) {
       const { guid } = UserInfoHelper.helper.getUserInfo();
       await MissingPunchInsightService.saveMissingTimePunch({}, managerPunches(day, entries, { caid, guid }));
@@ -431,7 +433,7 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
                     error={text(`${own}.noteMissing`)}
                     onChange={(note) => put({ ...entry, note })}
                   >
-                    {(control) => <input {...control} type="text" autoComplete="off" maxLength={longestNote} />}
+                    {(control) => <input {...control} maxLength={longestNote} />}
                   </QelField>
                 </fieldset>
               ))}

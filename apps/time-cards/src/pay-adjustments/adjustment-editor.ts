@@ -32,13 +32,10 @@ const own = 'vandrel.app.time.card.adjustments';
 /** An adjustment as it is typed. */
 export interface AdjustmentEntry {
   day: Day;
-  /** They belong together: 12 miles are not 12 dollars. */
-  figure: {
-    /** The id of an option. */
-    type: string;
-    /** Units, or the amount. */
-    entered: string;
-  };
+  /** The id of an option. */
+  type: string;
+  /** Units, or the amount. */
+  entered: string;
   note: string;
   /** 0: where the person usually works. */
   details: WorkDetails;
@@ -74,7 +71,9 @@ export class AdjustmentEditor implements RecordEditor {
       return readDayOptions(context, day, step);
     });
     this.edit = new EditForm({
-      start: row ? entryOf(row) : { day: '', figure: { type: '', entered: '' }, note: '', details: nothingChosen, repeat: undefined },
+      start: row ? entryOf(row) : { day: '', type: '', entered: '', note: '', details: nothingChosen, repeat: undefined },
+      // 12 miles are not 12 dollars.
+      perChoice: () => ({ type: { entered: '' } }),
       now: async () => {
         const now = row && (await this.saver.readAnew());
         return now && entryOf(now);
@@ -118,7 +117,7 @@ export class AdjustmentEditor implements RecordEditor {
   }
   /** None while nothing is chosen that can be used on the day. */
   get chosen(): AdjustmentOption | undefined {
-    return this.choices.find(({ id }) => id === this.edit.value.figure.type);
+    return this.choices.find(({ id }) => id === this.edit.value.type);
   }
   get formula(): Formula | undefined {
     const formula = this.chosen && formulaOf(this.chosen.type);
@@ -129,16 +128,9 @@ export class AdjustmentEditor implements RecordEditor {
     return repeat && !this.dayFault ? copyDays(day, repeat) : [];
   }
 
-  choose(type: string): void {
-    this.edit.change({ figure: { type, entered: '' } });
-  }
-  enter(entered: string): void {
-    this.edit.change({ figure: { ...this.edit.value.figure, entered } });
-  }
-
   private async save(entry: AdjustmentEntry): Promise<void> {
     const { host, chosen, formula, row } = this;
-    const units = formula && unitsIn(entry.figure.entered, formula);
+    const units = formula && unitsIn(entry.entered, formula);
     const { value: options } = this.options;
     if (!chosen || !units || !options) throw new UserCancellationError('There is nothing to save yet.');
     const { usual } = options.levels;
@@ -184,14 +176,15 @@ export class AdjustmentEditor implements RecordEditor {
     const args = [`${UnitsLimit}`, room.toString()];
     const message = new VandrelMessage(undefined, `${own}.limit.text` satisfies Key, 'WARNING', actions, header, args);
     await inject(INotificationService).displaySingleMessage({ message, options: { showClose: false } });
-    this.enter(room.toString());
+    this.edit.change({ entered: room.toString() });
     throw new UserCancellationError('A day has no room for so many units.');
   }
 }
 
 const entryOf = (row: PersonAdjustment): AdjustmentEntry => ({
   day: dayIn(row.PayAdjustmentDate),
-  figure: { type: `${row.PayAdjustmentID}`, entered: `${row.Unit ?? ''}` },
+  type: `${row.PayAdjustmentID}`,
+  entered: `${row.Unit ?? ''}`,
   note: row.Notes ?? '',
   details: chosenFor(row),
   repeat: undefined,

@@ -10,7 +10,6 @@ import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fiel
 import { Where } from '@vandrel/time/segments-editor';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
-import { CheckedInput } from '../person-records/checked-input';
 import { NoteField } from '../person-records/note-field';
 import type { AdjustmentEditor } from './adjustment-editor';
 import { askForDays } from './repeat-dialog';
@@ -60,9 +59,14 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
       >
         {(entry) => (
           <div className="person-record-fields">
-            <QelField {...edit.field('day')} label={text(`${own}.day`)} required error={text(`${own}.dayFault.${dayFault ?? 'missing'}`)}>
-              {(control) => <CheckedInput {...control} type="date" isWrong={dayFault !== undefined} />}
-            </QelField>
+            <QelField
+              {...edit.field('day')}
+              label={text(`${own}.day`)}
+              required
+              error={text(`${own}.dayFault.${dayFault ?? 'missing'}`)}
+              isWrong={dayFault !== undefined}
+              type="date"
+            />
             {!dayFault && (
               <QelLoad load={options} className="person-record-options" header={text(`${own}.optionsFailed`)}>
                 {({ levels, rateOn }) => (
@@ -70,20 +74,19 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
                     {choices.length === 0 && (
                       <QelAlert status="WARNING" text={text(`${own}.noTypes`, day)} className="person-record-wide" />
                     )}
-                    {choices.length > 0 && entry.figure.type && !chosen && (
+                    {choices.length > 0 && entry.type && !chosen && (
                       <QelAlert status="WARNING" text={text(`${own}.notEffective`, day)} className="person-record-wide" />
                     )}
                     <QelField
-                      name="type"
+                      {...edit.field('type')}
                       label={text(`${own}.type`)}
                       required
                       error={text(`${own}.typeMissing`)}
                       empty={text(`${own}.choose`)}
                       value={chosen?.id ?? ''}
                       options={choices.map(({ id, label }) => [id, label])}
-                      onChange={editor.choose}
                     />
-                    <AdjustmentFigure name="entered" value={entry.figure.entered} formula={formula} onChange={editor.enter} />
+                    <AdjustmentFigure {...edit.field('entered')} formula={formula} />
                     <NoteField
                       {...edit.field('note')}
                       label={text(`${own}.note`)}
@@ -100,7 +103,7 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
                     {formula && (
                       <AdjustmentTotal
                         formula={formula}
-                        entered={entry.figure.entered}
+                        entered={entry.entered}
                         override={
                           rights.seesRates ? rateOn(entry.details.LaborLevelDetailID || levels.usual.LaborLevelDetailID) : undefined
                         }

@@ -290,3 +290,18 @@ test('the older time card has the same list; new ones are entered over it, and n
   await button('Save').click();
   await expect.element(row(/Wed, Mar 11 Mileage 5\.00 miles/)).toBeVisible();
 });
+
+test('an amount that a colleague has corrected meanwhile is seen before it is deleted', async () => {
+  const opened = await open();
+  await row(/Mileage/)
+    .getByRole('button', { name: /^More for/ })
+    .click();
+  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await page.getByLabelText('Note', { exact: false }).fill('Entered twice');
+  await correct(opened, 500);
+  await button('Delete').click();
+  await expect.element(page.getByText(/^Someone else just changed this/)).toBeVisible();
+  await expect.element(row(/Mileage 500\.00 miles/)).toBeInTheDocument();
+  await button('Delete').click();
+  await expect.element(row(/Mileage/)).not.toBeInTheDocument();
+});

@@ -1,6 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { dayIn, displayDuration, startOf } from '@vandrel/time/clock';
+import { rateOperators } from '@vandrel/time/codes';
 import { LaborLevels } from '@vandrel/time/labor-levels';
 import type { Formula } from '@vandrel/time/pay-adjustments';
 import type { DatedAdjustmentType } from '@vandrel/time/person-adjustments';
@@ -33,14 +34,14 @@ export function optionsOf(
   });
 }
 
-export const formulaOf = ({ UseFormula, PayPerUnit, UseEmpPayRate, IsDeduction, UnitLabel }: DatedAdjustmentType): Formula => ({
-  UnitLabel,
-  UseFormula,
-  UseEmpPayRate: UseEmpPayRate ?? false,
-  EmpPayRate: PayPerUnit,
-  PayPerUnit,
-  OperatorType: 0,
-  IsDeduction,
+export const formulaOf = ({ UseEmpPayRate = false, OperatorType = rateOperators.TIMES, ...type }: DatedAdjustmentType): Formula => ({
+  UnitLabel: type.UnitLabel,
+  UseFormula: type.UseFormula,
+  UseEmpPayRate,
+  EmpPayRate: type.PayPerUnit,
+  PayPerUnit: type.PayPerUnit,
+  OperatorType,
+  IsDeduction: type.IsDeduction,
 });
 
 export interface DayOptions {

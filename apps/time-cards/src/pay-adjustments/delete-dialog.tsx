@@ -4,7 +4,7 @@ import { EditForm } from '@vandrel/framework/edit-form';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
-import { surelyGone } from '@vandrel/time/account';
+import { deleteSeen } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import type { PersonAdjustment } from '@vandrel/time/person-adjustments';
 import { NoteField } from '../person-records/note-field';
@@ -26,16 +26,16 @@ function deletion({ data: { adjustments, row }, hide }: DialogProps<Deletion, tr
   const { account, person } = context!;
   const { PayAdjustmentDataID } = row;
   const day = dayIn(row.PayAdjustmentDate);
-  const isGone = async () => {
-    const { rows } = await readAdjustments(context!, { from: day, to: day });
-    return !rows.some((one) => one.PayAdjustmentDataID === PayAdjustmentDataID);
-  };
+  const hashIn = (rows: readonly PersonAdjustment[] = []) => rows.find((one) => one.PayAdjustmentDataID === PayAdjustmentDataID)?.HashCode;
+  const now = async () => hashIn((await readAdjustments(context!, { from: day, to: day })).rows);
   return new EditForm({
     start: { note: '' },
     save: async ({ note }) => {
+      // Whoever was overtaken, and tries again, has seen the list anew.
+      const seen = hashIn(adjustments.list.value?.rows) ?? row.HashCode;
       await adjustments.change('ADMIN_PAY_ADJUSTMENTS_DELETE', ['admin', 'delete', 'pay adjustment'], (step) => {
         const asked = { EmployeeID: person.UserID, PayAdjustmentDataID, Note: note.trim() };
-        return surelyGone(account.call('DELETEPAYADJUSTMENTDATA', asked, step), isGone);
+        return deleteSeen(seen, now, () => account.call('DELETEPAYADJUSTMENTDATA', asked, step));
       });
       adjustments.open(undefined);
       hide(true);

@@ -9,7 +9,6 @@ import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { range } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { CheckedInput } from '../person-records/checked-input';
 import { copyDays, frequencies, hasWeekdays, mostCopies, mostDays, type Repeat, repeatFault } from './repeat';
 import { repeatIds as ids } from './test-ids';
 import type { Key } from './texts/en';
@@ -65,8 +64,6 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
         const { frequency, weekdays, ends } = entry;
         const fault = repeatFault(start, entry);
         const days = copyDays(start, entry);
-        const turn = (day: number) =>
-          edit.change({ weekdays: weekdays.includes(day) ? weekdays.filter((one) => one !== day) : [...weekdays, day] });
         return (
           <>
             <QelField
@@ -85,7 +82,7 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
                     data-testid={ids.weekday(day)}
                     aria-pressed={weekdays.includes(day)}
                     title={weekday(day)[1]}
-                    onClick={() => turn(day)}
+                    onClick={() => edit.member('weekdays', day).onChange(!weekdays.includes(day))}
                   >
                     {weekday(day)[0]}
                   </ZrtButton>
@@ -106,16 +103,9 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
                 label={text(`${own}.last`)}
                 required
                 error={text(`${own}.fault.${fault === 'lastTooFar' ? fault : 'last'}`, mostDays)}
+                isWrong={fault === 'last' || fault === 'lastTooFar'}
               >
-                {(control) => (
-                  <CheckedInput
-                    {...control}
-                    type="date"
-                    min={addDays(start, 1)}
-                    max={addDays(start, mostDays)}
-                    isWrong={fault === 'last' || fault === 'lastTooFar'}
-                  />
-                )}
+                {(control) => <input {...control} type="date" min={addDays(start, 1)} max={addDays(start, mostDays)} />}
               </QelField>
             ) : (
               <QelField
@@ -123,16 +113,9 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
                 label={text(`${own}.count`)}
                 required
                 error={text(`${own}.fault.${fault === 'countTooHigh' ? fault : 'count'}`, mostCopies(frequency))}
+                isWrong={fault === 'count' || fault === 'countTooHigh'}
               >
-                {(control) => (
-                  <CheckedInput
-                    {...control}
-                    type="text"
-                    inputMode="numeric"
-                    autoComplete="off"
-                    isWrong={fault === 'count' || fault === 'countTooHigh'}
-                  />
-                )}
+                {(control) => <input {...control} inputMode="numeric" />}
               </QelField>
             )}
             <p role="status">

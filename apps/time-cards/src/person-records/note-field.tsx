@@ -14,5 +14,5 @@ const allowed = '[^"%*;<=>+]*';
 
 /** Why something is entered or changed, in a few words. */
 export const NoteField = (field: NoteFieldProps) => (
-  <QelField {...field}>{(control) => <input {...control} type="text" autoComplete="off" maxLength={longest} pattern={allowed} />}</QelField>
+  <QelField {...field}>{(control) => <input {...control} maxLength={longest} pattern={allowed} />}</QelField>
 );

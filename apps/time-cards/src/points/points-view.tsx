@@ -19,7 +19,6 @@ import { agreed } from '@vandrel/framework/notifications';
 import { dayIn } from '@vandrel/time/clock';
 import type { PointsTrackingRecord } from '@vandrel/time/points';
 import { observer } from 'mobx-react-lite';
-import { CheckedInput } from '../person-records/checked-input';
 import { NoteField } from '../person-records/note-field';
 import { RecordPage } from '../person-records/record-page';
 import { RecordsTable } from '../person-records/records-table';
@@ -249,9 +248,9 @@ const PointsForm = observer(function PointsForm({ editor, onCancel }: { editor: 
                   label={text(`${own}.day`)}
                   required
                   error={text(`${own}.dayFault.${dayFault ?? 'missing'}`)}
-                >
-                  {(control) => <CheckedInput {...control} type="date" isWrong={dayFault !== undefined} />}
-                </QelField>
+                  isWrong={dayFault !== undefined}
+                  type="date"
+                />
                 <div>
                   <QelField
                     {...edit.field('rule')}

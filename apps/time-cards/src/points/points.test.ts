@@ -4,14 +4,13 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test, vi } from 'vitest';
-import type { RecordsContext } from '../person-records/person-records';
 import { Points, PointsEditor, type PointsEntry } from './points';
 
 async function open() {
   const page = signIn('admin');
   const showSimpleToast = vi.fn();
-  provide(ToastFactory, { showSimpleToast } as unknown as ToastFactory);
-  provide(INotificationService, { displaySingleMessage: async () => ({}) } as unknown as INotificationService);
+  provide(ToastFactory, { showSimpleToast } as never);
+  provide(INotificationService, { displaySingleMessage: async () => ({}) } as never);
   const { world, company } = page;
   world.setClock('2026-03-12T15:00:00-04:00');
   const book = world.book('time', company.caid);
@@ -19,7 +18,7 @@ async function open() {
   const points = new Points({ edit: true, isNoteRequired: false });
   const period = { from: '2026-03-09', to: '2026-03-12' };
   const context = { account: timeAccount(company), person, period, shutBy: () => undefined, onChange: async () => undefined };
-  points.show(context as unknown as RecordsContext);
+  points.show(context as never);
   await points.list.again();
   /** By hand, on the 11th. */
   const enter = async (entry: Partial<PointsEntry>, record = own()) => {
@@ -63,4 +62,15 @@ test('what a colleague has changed of points since they were opened stays', asyn
   await enter({ rule: '2', points: '3' });
   await enter({ note: 'Doctor' }, opened);
   expect(own()).toMatchObject({ Points: 3, RuleName: 'Punctuality', Note: 'Doctor' });
+});
+
+test('points that a colleague has changed since they were seen are not deleted unread', async () => {
+  const { points, enter, own } = await open();
+  await enter(entry);
+  const seen = own()!;
+  await enter({ points: '5' });
+  await points.deleting.run(seen);
+  expect(own()).toMatchObject({ ActualPoints: 5 });
+  await points.deleting.run(own()!);
+  expect(own()).toBeUndefined();
 });

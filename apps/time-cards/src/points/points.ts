@@ -10,7 +10,7 @@ import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import { noneIfUnknown, surelyGone } from '@vandrel/time/account';
+import { deleteSeen, noneIfUnknown } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import type { PointsException, PointsTrackingRecord, PointsTrackingRule } from '@vandrel/time/points';
 import type { UserId, WallClock } from '@vandrel/time/records';
@@ -29,7 +29,6 @@ export interface PointsRights {
   isNoteRequired: boolean;
 }
 
-const say = (text: Key) => toast(text);
 const readPoints = async ({ account, person, period: { from, to } }: RecordsContext, step?: Step) => {
   const asked = { UserID: person.UserID, FromDate: startOf(from), ToDate: endOf(to) };
   const { PointsTrackingDataList } = await account.call('ADMIN.TIMECARD.GET_POINTS', asked, step);
@@ -40,6 +39,10 @@ const readPoints = async ({ account, person, period: { from, to } }: RecordsCont
 /** A notification has the id of the points that have brought it. */
 export const keyOf = ({ IsNotificationRecord, PointsTrackingDataID, PointsTrackingDetailID }: PointsTrackingRecord) =>
   IsNotificationRecord ? `notification${PointsTrackingDetailID}` : PointsTrackingDataID;
+
+/** As they are by now. */
+export const pointsNow = async (context: RecordsContext, record: PointsTrackingRecord): Promise<PointsTrackingRecord | undefined> =>
+  (await readPoints(context)).find((one) => keyOf(one) === keyOf(record));
 
 /** The attendance points of one person after another. */
 export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null, PointsEditor> {
@@ -93,17 +96,18 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
     await this.change('ADMIN_POINTS_TRACKING_ACKNOWLEDGE', ['admin', 'timecard', 'Acknowledgeexception'], (step) =>
       account.call('UPDATE_EXCEPTION_ACKNOWLEDGEMENT', asked, step),
     );
-    await say(IsAcknowledged ? `${own}.unacknowledged` : `${own}.acknowledged`);
+    await toast(IsAcknowledged ? `${own}.unacknowledged` : `${own}.acknowledged`);
   }
 
-  private async remove({ PointsTrackingDataID }: PointsTrackingRecord): Promise<void> {
+  private async remove(record: PointsTrackingRecord): Promise<void> {
     const context = this.context!;
-    const isGone = async () => !(await readPoints(context)).some((one) => one.PointsTrackingDataID === PointsTrackingDataID);
+    const { PointsTrackingDataID } = record;
+    const now = () => pointsNow(context, record);
     await this.change('DELETE_POINTS_TRACKING_DATA', ['admin', 'timecard', 'Deletepoints'], (step) =>
-      surelyGone(context.account.call('DELETE_POINTS', { PointsTrackingDataID }, step), isGone),
+      deleteSeen(record, now, () => context.account.call('DELETE_POINTS', { PointsTrackingDataID }, step)),
     );
     this.open(undefined);
-    await say(`${own}.deleted`);
+    await toast(`${own}.deleted`);
   }
 }
 
@@ -228,7 +232,7 @@ export class PointsEditor implements RecordEditor {
 
   /** Of those that are gone the service says so itself. */
   private async readAnew(): Promise<PointsEntry | undefined> {
-    const found = this.record && (await readPoints(this.context)).find((one) => keyOf(one) === this.id);
+    const found = this.record && (await pointsNow(this.context, this.record));
     if (found) runInAction(() => (this.record = found));
     return found && entryOf(found);
   }

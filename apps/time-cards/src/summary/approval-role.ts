@@ -51,7 +51,7 @@ export async function chooseRole({ role }: Approver, { account, access, openDraw
     saveRoleFunction: async (Role) => {
       const saved = await account.call('ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE', { Role });
       if ((saved.ManagerApprovalRole ?? Role) < 0) throw objection(`${own}.refused`);
-      await role.again();
+      await role.replace();
       await onSaved();
     },
   });

@@ -18,7 +18,6 @@ import type { Key } from './texts/en';
 const textOf = textBy<Key>();
 
 const own = 'vandrel.app.time.cards.approval';
-const say = (words: string) => void toast(words);
 
 interface Told {
   /** Of whose company this is. */
@@ -107,16 +106,16 @@ export class BatchApproval {
     });
     const { COMPLETE: done = [], MISSINGPUNCHES: incomplete = [], FAILED_HASH_CHECK: changed = [], FAILED: refused = [] } = outcome ?? {};
     if (this.hasEnded) {
-      if (failure === `${own}.uncertain`) return say(textOf(`${own}.uncertainElsewhere`, company));
+      if (failure === `${own}.uncertain`) return void toast(textOf(`${own}.uncertainElsewhere`, company));
       const left = outcome ? changed.length + refused.length : people.length;
-      if (left > 0) say(textOf(`${own}.leftOpen`, left, company));
+      if (left > 0) void toast(textOf(`${own}.leftOpen`, left, company));
       return;
     }
     if (failure === `${own}.uncertain`) {
       const { approved } = await this.look(people, period);
       if (this.hasEnded) return;
       list.tick(approved, false);
-      if (approved.length > 0) say(textOf(`${own}.done`, approved.length));
+      if (approved.length > 0) void toast(textOf(`${own}.done`, approved.length));
       if (approved.length === people.length) failure = '';
     }
     if (!approver.mayApprove) this.leave();
@@ -126,7 +125,7 @@ export class BatchApproval {
     });
     list.tick([...done, ...incomplete, ...refused], false);
     if (changed.length > 0) await this.comeBackTo(changed, period);
-    if (done.length > 0) say(textOf(`${own}.done`, done.length));
+    if (done.length > 0) void toast(textOf(`${own}.done`, done.length));
     refresh();
     if (isLast && !failure && refused.length + this.changed.length === 0) this.leave();
     runInAction(() => {
@@ -144,7 +143,7 @@ export class BatchApproval {
     });
     list.tick(changed, false);
     list.tick(left);
-    if (approved.length > 0) say(textOf(`${own}.doneBefore`, approved.length));
+    if (approved.length > 0) void toast(textOf(`${own}.doneBefore`, approved.length));
   }
 
   /** As their time cards are now. Where they cannot be had, the next press finds out. */

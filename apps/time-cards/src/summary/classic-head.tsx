@@ -87,7 +87,7 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
 });
 
 function Reported({ isError, label, message }: { isError: boolean; label: string; message: string }) {
-  useEffect(() => summaryAnalytics.messageDisplayed(isError, label, message), [isError, label, message]);
+  useEffect(() => summaryAnalytics.showNotice(isError, label, message), [isError, label, message]);
   return null;
 }
 

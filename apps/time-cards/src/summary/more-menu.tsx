@@ -63,7 +63,7 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
     <>
       <QelRowMenu
         label={text(`${own}.more`)}
-        onOpen={() => summaryAnalytics.openTimeCardActionMenu(seen(controller.list))}
+        onOpen={() => summaryAnalytics.openMenu(seen(controller.list))}
         options={() => [
           ...options,
           ...(states.isAppAvailable(batchChanges) ? [option('batch', openBatch)] : []),

@@ -26,7 +26,7 @@ export class Reminders {
   async send({ UserID, FirstName, LastName }: SummaryEmployee): Promise<void> {
     if (this.underway.has(UserID)) return;
     this.underway.add(UserID);
-    const say = (key: Key) => toast(textOf(key, lastNameFirst(LastName, FirstName)), 'top center', 3000);
+    const say = (key: Key) => toast(textOf(key, lastNameFirst(LastName, FirstName)), 3000);
     try {
       await this.account.call('ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION', { UserID });
     } catch (error) {

@@ -26,7 +26,7 @@ export const rowTools = (controller: SummaryController): Column<SummaryEmployee>
       <QelRowMenu
         label={text('vandrel.app.time.cards.tools', nameWithNumber(row))}
         options={() => optionsFor(row, controller)}
-        onOpen={() => summaryAnalytics.openEmployeeActionMenu(seen(controller.list))}
+        onOpen={() => summaryAnalytics.openRowMenu(seen(controller.list))}
       />
     );
   },

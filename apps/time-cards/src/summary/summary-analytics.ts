@@ -1,4 +1,4 @@
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, outcome } from '@vandrel/framework/analytics';
 import type { PeriodSelection } from '@vandrel/time/period-navigator';
 
 /** The list as somebody sees it. */
@@ -79,8 +79,8 @@ const dateTags = { selection: 'TAA:0293:20211007', current: 'TAA:0294:20211007',
 export const summaryAnalytics = analytics(
   { category: area, 31: 'Time Card' },
   {
-    timeCardSummaryTabNavigation: { action: 'Sub Navigation', label: 'Time Cards', 5: 'TAA:0277:20211007', 32: cards, 92: cards },
-    messageDisplayed: (isError: boolean, label: string, message: string) => ({
+    open: { action: 'Sub Navigation', label: 'Time Cards', 5: 'TAA:0277:20211007', 32: cards, 92: cards },
+    showNotice: (isError: boolean, label: string, message: string) => ({
       action: isError ? 'Error Displayed' : 'Warning Displayed',
       label,
       5: 'TAA:0288:20211007',
@@ -88,7 +88,7 @@ export const summaryAnalytics = analytics(
       70: message,
       107: overview,
     }),
-    searchEmployeeList: (search: string, seen: Seen) => ({
+    search: (search: string, seen: Seen) => ({
       action: 'Search Employee List',
       label: kindOf(search),
       5: 'TAA:0290:20211007',
@@ -96,7 +96,7 @@ export const summaryAnalytics = analytics(
       65: `${seen.total} Employees`,
       ...shown(seen),
     }),
-    clearEmployeeListSearch: (seen: Seen) => ({
+    clearSearch: (seen: Seen) => ({
       action: 'Clear Employee List Search',
       label: '',
       5: 'TAA:0291:20211007',
@@ -104,14 +104,14 @@ export const summaryAnalytics = analytics(
       65: `${seen.total} Employees`,
       ...shown(seen),
     }),
-    dateRangeNavigation: (way: keyof typeof dateTags | undefined, seen: Seen) => ({
+    changeDates: (way: keyof typeof dateTags | undefined, seen: Seen) => ({
       action: 'Date Range Navigation',
       label: '',
       ...(way && { 5: dateTags[way] }),
       32: cards,
       ...withView(seen),
     }),
-    employeeListSelection: (count: number, isTicked: boolean, isWholePage: boolean, seen: Seen) => ({
+    tick: (count: number, isTicked: boolean, isWholePage: boolean, seen: Seen) => ({
       action: `${isTicked ? 'Select' : 'Deselect'} ${isWholePage ? 'All Employees' : 'Employee'}`,
       5: 'TAA:0295:20211007',
       32: cards,
@@ -120,39 +120,39 @@ export const summaryAnalytics = analytics(
       98: `${count} Employees`,
       ...withView(seen),
     }),
-    sortEmployeeList: (seen: Seen) => ({
+    sort: (seen: Seen) => ({
       action: 'Sort Employee List',
       label: order(seen.isAscending),
       5: 'TAA:0298:20211007',
       32: cards,
       ...withView(seen),
     }),
-    changePaginationLimit: (seen: Seen) => ({
+    resize: (seen: Seen) => ({
       action: 'Change Pagination Limit',
       label: `Display ${pageTexts(seen.pagination)[0]} Employees Per Page`,
       5: 'TAA:0299:20211007',
       32: cards,
       ...withView(seen),
     }),
-    changePage: (step: Step | undefined, seen: Seen) => ({
+    turn: (step: Step | undefined, seen: Seen) => ({
       action: `${step ?? 'Jump to'} Page`,
       label: withView(seen)[192],
       5: step ? 'TAA:0300:20211007' : 'TAA:0301:20211007',
       32: cards,
       ...withView(seen),
     }),
-    refreshTimeCards: (isDone: boolean, seen: Seen) => ({
+    refresh: (isDone: boolean, seen: Seen) => ({
       action: 'Refresh Time Cards',
       label: '',
       5: 'TAA:0305:20211007',
       32: options,
-      33: isDone ? 'Success' : 'Fail',
+      33: outcome(isDone),
       34: 'Sub-menu Item',
       92: cards,
       170: 'Refresh',
       ...withView(seen),
     }),
-    changeApprovalRoleDrawerInitiate: (seen: Seen) => ({
+    changeRole: (seen: Seen) => ({
       action: 'Change Approval Role: Initiate',
       label: '',
       5: 'TAA:0306:20211007',
@@ -162,7 +162,7 @@ export const summaryAnalytics = analytics(
       170: 'Change Approval Role',
       ...withView(seen),
     }),
-    openTimeCardActionMenu: (seen: Seen) => ({
+    openMenu: (seen: Seen) => ({
       action: 'Open Time Card Options Menu',
       label: '',
       5: 'TAA:0304:20211007',
@@ -171,7 +171,7 @@ export const summaryAnalytics = analytics(
       92: options,
       ...shown(seen),
     }),
-    openEmployeeActionMenu: (seen: Seen) => ({
+    openRowMenu: (seen: Seen) => ({
       action: 'Open Employee Time Card Options Menu',
       label: '',
       5: 'TAA:0309:20211007',
@@ -180,7 +180,7 @@ export const summaryAnalytics = analytics(
       92: 'Employee Time Card Options',
       ...shown(seen),
     }),
-    openEmployeeTimeCardDrawer: (tab: DrawerTab, status: keyof typeof managerStatuses | undefined, seen: Seen) => ({
+    openCard: (tab: DrawerTab, status: keyof typeof managerStatuses | undefined, seen: Seen) => ({
       action: drawers[tab].action,
       label: 'Open Employee Time Card Drawer',
       5: drawers[tab].tag,
@@ -190,14 +190,14 @@ export const summaryAnalytics = analytics(
       147: status ? managerStatuses[status] : '',
       ...withView(seen),
     }),
-    openFilterFlyout: (seen: Seen) => ({
+    openFilters: (seen: Seen) => ({
       action: 'Filter Employee List: Initiate',
       label: '',
       5: 'TAA:0316:20211007',
       32: cards,
       ...shown(seen),
     }),
-    viewCustomFilters: (available: number) => {
+    showCustomFilters: (available: number) => {
       ownFilters = available;
       return {
         action: 'View Custom Filters',
@@ -206,8 +206,8 @@ export const summaryAnalytics = analytics(
         ...listed(),
       };
     },
-    closeFilterFlyout: () => ({ action: 'Filter Employee List: Cancel', label: '', 5: 'TAA:0319:20211007', ...listed() }),
-    applyFilter: (names: readonly string[]) => ({
+    cancelFilters: () => ({ action: 'Filter Employee List: Cancel', label: '', 5: 'TAA:0319:20211007', ...listed() }),
+    applyFilters: (names: readonly string[]) => ({
       action: 'Filter Employee List: Apply',
       label: 'Filter Employee List: Apply',
       5: 'TAA:0320:20211007',

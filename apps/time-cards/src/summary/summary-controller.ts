@@ -139,7 +139,7 @@ export class SummaryController {
     this.place = place;
     if (isClassic) {
       frameDisplay.fullScreen = kept(inWholeWindow, place) ?? false;
-      summaryAnalytics.timeCardSummaryTabNavigation();
+      summaryAnalytics.open();
     }
     return [
       approver.connect(),
@@ -276,7 +276,7 @@ export class SummaryController {
   readonly reload = async (): Promise<void> => {
     const { list } = this;
     await this.refresh();
-    summaryAnalytics.refreshTimeCards(list.state === 'loaded', seen(list));
+    summaryAnalytics.refresh(list.state === 'loaded', seen(list));
   };
 
   private async sumUp() {

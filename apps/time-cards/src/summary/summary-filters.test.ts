@@ -57,5 +57,5 @@ test('what another screen is handed is the same there', () => {
     attention: ['exceptions', 'unapproved'],
   };
   const others = { time: [], own: [], manager: [] };
-  expect(filtersFrom(stageFiltersOf({ ...values, ...others } as unknown as SummaryFilterValues))).toEqual(values);
+  expect(filtersFrom(stageFiltersOf({ ...values, ...others } as never))).toEqual(values);
 });

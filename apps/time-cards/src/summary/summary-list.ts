@@ -18,7 +18,7 @@ const filtersIn = (period: () => ShownPeriod, isClassic: boolean) => ({
     ...timeFilters.CUSTOMFILTER,
     load: async (company: ClientSelectionItem) => {
       const found = await customFilters(company);
-      summaryAnalytics.viewCustomFilters(found.length);
+      summaryAnalytics.showCustomFilters(found.length);
       return found;
     },
   },

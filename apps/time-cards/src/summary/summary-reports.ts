@@ -27,17 +27,17 @@ function tell(now: Query<Filters>, before: Query<Filters>, list: SummaryList) {
   const period = now.filters.period;
   const former = before.filters.period;
   const view = seen(list);
-  if (period && former && !isEqual(period, former)) return reports.dateRangeNavigation(wayTo(period, former), view);
+  if (period && former && !isEqual(period, former)) return reports.changeDates(wayTo(period, former), view);
   const isNarrowedAnew = !isEqual(omit(now.filters, ['period']), omit(before.filters, ['period']));
   if (now.search !== before.search) {
-    if (now.search) return reports.searchEmployeeList(now.search, view);
+    if (now.search) return reports.search(now.search, view);
     // Whoever empties the field only looks for somebody else. A button that clears it takes the filters along.
-    return isNarrowedAnew && reports.clearEmployeeListSearch(view);
+    return isNarrowedAnew && reports.clearSearch(view);
   }
-  if (isNarrowedAnew) return reports.applyFilter(list.filters.set);
-  if (!isEqual(now.sort, before.sort)) return reports.sortEmployeeList(view);
-  if (now.size !== before.size) return reports.changePaginationLimit(view);
-  if (now.page !== before.page) reports.changePage(steps[now.page - before.page], view);
+  if (isNarrowedAnew) return reports.applyFilters(list.filters.set);
+  if (!isEqual(now.sort, before.sort)) return reports.sort(view);
+  if (now.size !== before.size) return reports.resize(view);
+  if (now.page !== before.page) reports.turn(steps[now.page - before.page], view);
 }
 
 /** Tells what somebody has done with the list, once its answer is there or has failed. */
@@ -57,7 +57,7 @@ export function follow(list: SummaryList, isApproving: () => boolean) {
       () => list.selected.length,
       (count, before) => {
         // An approval takes the ticks away by itself.
-        if (!isApproving()) reports.employeeListSelection(count, count > before, Math.abs(count - before) > 1, seen(list));
+        if (!isApproving()) reports.tick(count, count > before, Math.abs(count - before) > 1, seen(list));
       },
     ),
   ];

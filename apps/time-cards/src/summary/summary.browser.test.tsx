@@ -1,7 +1,6 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
-import { Tracker } from '@vandrel/framework/tracking';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
 import { quon } from '@vandrel/quon/quon';
 import { button } from '@vandrel/sandbox/screen-for-tests';
@@ -304,7 +303,7 @@ test('by approvals, list and totals are about the same people; where nobody is l
   await button('Next period').click();
   await button('Previous period').click();
   await button('Show approvals').click();
-  const counts = page.getByRole('button', { name: 'Partly approved 1' });
+  const counts = button(/Partly approved 1/);
   await counts.last().click();
   await expect.element(page.getByRole('heading', { name: 'Results (1)' })).toBeVisible();
   await vi.waitFor(() => expect(sent(`${summaryOf}_GRAND_TOTALS`).map(sought).at(-1)).toEqual([ids[0]]));
@@ -377,10 +376,8 @@ test('a report is asked for once, and not again with the next period', async () 
 });
 
 test('a search is reported with what it has found', async () => {
-  await open('admin', 'AdminTimeCardSummary');
-  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const { reported } = await open('admin', 'AdminTimeCardSummary');
   await page.getByRole('searchbox').fill('Alvarez');
   await expect.element(page.getByText('Bennett, Cole')).not.toBeInTheDocument();
-  const searches = () => fired.mock.calls.flatMap(([name, record]: any[]) => (name === 'Search Employee List' ? [record.dimension65] : []));
-  await vi.waitFor(() => expect(searches()).toEqual(['1 Employees']));
+  await vi.waitFor(() => expect(reported('Search Employee List')).toMatchObject([{ dimension65: '1 Employees' }]));
 });

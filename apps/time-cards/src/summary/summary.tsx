@@ -141,8 +141,8 @@ const Units = ({ units }: { units: readonly Choice[] }) => {
 
 /** What is applied is told once its answer is there. */
 function report(step: FilterStep, list: SummaryController['list']) {
-  if (step === 'open') summaryAnalytics.openFilterFlyout(seen(list));
-  if (step === 'cancel') summaryAnalytics.closeFilterFlyout();
+  if (step === 'open') summaryAnalytics.openFilters(seen(list));
+  if (step === 'cancel') summaryAnalytics.cancelFilters();
 }
 
 const listIds = {

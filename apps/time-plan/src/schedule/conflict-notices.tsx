@@ -42,19 +42,19 @@ export const ConflictNotices = observer(function ConflictNotices({ controller }:
   const reported = conflict ? [day, text(told.text, ...told.args.map(() => '–'))].filter(Boolean).join(': ') : '';
   const notice: Notice = { status: 'WARNING', content: reported, linkText: text(`${own}.conflicts.show`), user };
   useEffect(() => {
-    if (reported) scheduleAnalytics.MMMDisplayed({ status: 'WARNING', content: reported });
+    if (reported) scheduleAnalytics.showNotice({ status: 'WARNING', content: reported });
   }, [reported]);
   if (!conflict) return null;
   const dismiss = () => {
-    scheduleAnalytics.MMMDismissed(notice);
+    scheduleAnalytics.closeNotice(notice);
     setRead(name);
   };
   const show = () => {
-    scheduleAnalytics.MMMNavigation(notice);
+    scheduleAnalytics.followNotice(notice);
     if (user && start) navigateToUserandTime(user.UserID, withoutZone(start));
   };
   const turn = (by: number, arrow: string) => {
-    scheduleAnalytics.MMMNavigationArrow(notice, arrow);
+    scheduleAnalytics.turnNotice(notice, arrow);
     turnTo((at + by + conflicts.length) % conflicts.length);
   };
   return (

@@ -17,16 +17,16 @@ export const DateField = observer(function DateField({ controller }: { controlle
   const before = useRef(day);
   const open = () => {
     before.current = day;
-    scheduleAnalytics.dateSelectorInitiate(day, shown);
+    scheduleAnalytics.openDates(day, shown);
   };
   const choose = (date: Date | null) => {
     if (!date) return;
-    scheduleAnalytics.dateSelectorSave(before.current, dayOf(date));
+    scheduleAnalytics.chooseDate(before.current, dayOf(date));
     showDay(dayOf(date));
   };
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the picker holds its field.
-    <label className="time-schedule-date" onFocus={open} onBlur={() => before.current === day && scheduleAnalytics.dateSelectorCancel(day)}>
+    <label className="time-schedule-date" onFocus={open} onBlur={() => before.current === day && scheduleAnalytics.cancelDates(day)}>
       <span className="sr-only">{text('vandrel.app.time.admin.schedule.date')}</span>
       <QelDatePicker value={parseISO(day)} min={first} onChange={choose} />
     </label>

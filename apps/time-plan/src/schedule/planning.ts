@@ -54,8 +54,8 @@ export class Planning {
       return;
     }
     const isMoved = secondsBetween(entry.start, entry.end) === secondsBetween(to.start, to.end);
-    if (isMoved) shiftAnalytics.editShiftMoveShift(shift, times);
-    else shiftAnalytics.editShiftChangeShiftLength(shift, times);
+    if (isMoved) shiftAnalytics.move(shift, times);
+    else shiftAnalytics.resize(shift, times);
     const by = isMoved ? secondsBetween(entry.start, to.start) : 0;
     const changed: ScheduleShift = {
       ...shift,
@@ -104,7 +104,7 @@ export class Planning {
     more: Pick<ShiftDrawerContext, 'defaultDate' | 'openedFromEdge'> = {},
   ): void => {
     const { host, plan, shown, navigateToUserandTime } = this.schedule;
-    shiftAnalytics.addEditShiftInitiate(shift !== undefined, shownDimensions(shown, 'None'));
+    shiftAnalytics.open(shift !== undefined, shownDimensions(shown, 'None'));
     openDrawer(shiftDrawer, {
       account: host.account,
       availabilities: plan.value?.availability,
@@ -123,13 +123,13 @@ export class Planning {
     const message = new DeleteConfirmMessage('deleteScheduleShift', `${own}.delete.text` satisfies Key);
     const question = textOf(message.text as Key);
     if (!isFromDrawer) askingAbout(message, this.which(shift));
-    shiftAnalytics.deleteShiftInitiated(isFromDrawer);
+    shiftAnalytics.askToDelete(isFromDrawer);
     const { value } = await inject(INotificationService).displaySingleMessage({ message });
     if (value !== DeleteConfirmMessage.CONTINUE) {
-      shiftAnalytics.deleteShiftCanceled(isFromDrawer, question, value !== undefined);
+      shiftAnalytics.keep(isFromDrawer, question, value !== undefined);
       return false;
     }
-    shiftAnalytics.deleteShiftConfirmed(isFromDrawer, question);
+    shiftAnalytics.remove(isFromDrawer, question);
     const { host, plan } = this.schedule;
     try {
       await mustBeAsSeen(host.account, shift);

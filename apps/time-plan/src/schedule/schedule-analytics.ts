@@ -75,7 +75,7 @@ const dontShowAgain = "Don't Show Again: N/A";
 export const scheduleAnalytics = analytics(
   { category: area, 31: area, 107: 'Schedules' },
   {
-    basicSchedulesTabNavigation: {
+    openTab: {
       action: 'Schedules Navigation',
       label: 'Schedules',
       5: tag(617),
@@ -83,7 +83,7 @@ export const scheduleAnalytics = analytics(
       92: schedules,
       107: undefined,
     },
-    basicSchedulesCalendarDisplayed: ({ view, pageSize, ...pages }: Shown) => ({
+    show: ({ view, pageSize, ...pages }: Shown) => ({
       action: 'Display Schedules Calendar',
       category: 'Asset Load',
       label: 'Schedules Calendar',
@@ -93,28 +93,28 @@ export const scheduleAnalytics = analytics(
       180: pageSize,
       192: pageOf(pages),
     }),
-    basicSchedulesSearchEmployeeList: (shown: Shown) => ({
+    search: (shown: Shown) => ({
       ...shownDimensions(shown),
       action: 'Search Employee List',
       label: shown.search,
       5: tag(619),
       34: 'Search Box',
     }),
-    changePaginationLimit: (shown: Shown) => ({
+    resize: (shown: Shown) => ({
       ...shownDimensions(shown),
       action: 'Change Pagination Limit',
       label: `Display ${shown.pageSize} Employees Per Page`,
       5: tag(620),
     }),
     /** `shown` has the people of the page that was left, and the number of the new one. */
-    pageNavigation: (action: string, isJump: boolean, shown: Shown) => ({
+    turnPage: (action: string, isJump: boolean, shown: Shown) => ({
       ...shownDimensions(shown, 'N/A'),
       action,
       label: pageOf(shown),
       5: tag(isJump ? 622 : 621),
       34: 'Arrow',
     }),
-    timeNavigation: (action: string, shown: Shown) => ({
+    turnHours: (action: string, shown: Shown) => ({
       ...shownDimensions(shown, 'N/A'),
       action,
       label: '',
@@ -122,17 +122,17 @@ export const scheduleAnalytics = analytics(
       34: 'Arrow',
       93: undefined,
     }),
-    invokeFilterFlyout: (linkText: string, shown: Shown) => ({
+    openFilters: (shown: Shown) => ({
       ...shownDimensions(shown, 'None'),
       action: 'Invoke Filter Flyout',
       label: 'Invoke Filter Flyout',
       5: tag(625),
       34: 'Link',
       127: 'Filter Details',
-      170: linkText,
+      170: 'Filters',
       200: filterFlyout,
     }),
-    cancelFilterFlyout: (filter: ScheduleFilterRequest) => {
+    cancelFilters: (filter: ScheduleFilterRequest) => {
       const kinds = filterKinds(filter);
       return {
         action: 'Cancel Filter Flyout',
@@ -146,7 +146,7 @@ export const scheduleAnalytics = analytics(
         200: filterFlyout,
       };
     },
-    dayOrWeekNavigation: (direction: 'Next' | 'Previous', day: Day, shown: Shown) => ({
+    turn: (direction: 'Next' | 'Previous', day: Day, shown: Shown) => ({
       ...shownDimensions(shown, 'None'),
       action: direction,
       label: viewOf(shown.view),
@@ -154,7 +154,7 @@ export const scheduleAnalytics = analytics(
       34: 'Arrow',
       200: day,
     }),
-    dateSelectorInitiate: (day: Day, shown: Shown) => ({
+    openDates: (day: Day, shown: Shown) => ({
       ...shownDimensions(shown, 'None'),
       action: 'Date Selector: Initiate',
       label: 'Invoke Date Selector Flyout',
@@ -163,7 +163,7 @@ export const scheduleAnalytics = analytics(
       92: dateFlyout,
       200: day,
     }),
-    dateSelectorSave: (before: Day, day: Day) => ({
+    chooseDate: (before: Day, day: Day) => ({
       action: 'Date Selector: Save',
       label: 'Select Day',
       5: tag(632),
@@ -172,16 +172,16 @@ export const scheduleAnalytics = analytics(
       127: day === before ? 'Current' : day > before ? 'Future' : 'Past',
       200: day,
     }),
-    dateSelectorCancel: (day: Day) => ({ action: 'Date Selector: Cancel', 5: tag(633), 32: dateFlyout, 92: schedules, 200: day }),
-    MMMDisplayed: (notice: Notice) => ({ ...aboutNotice(notice), action: noticeAction(notice, 'Displayed'), 5: tag(635) }),
-    MMMDismissed: (notice: Notice) => ({
+    cancelDates: (day: Day) => ({ action: 'Date Selector: Cancel', 5: tag(633), 32: dateFlyout, 92: schedules, 200: day }),
+    showNotice: (notice: Notice) => ({ ...aboutNotice(notice), action: noticeAction(notice, 'Displayed'), 5: tag(635) }),
+    closeNotice: (notice: Notice) => ({
       ...aboutNotice(notice),
       action: noticeAction(notice, 'Dismissed'),
       5: tag(636),
       34: 'X',
       172: dontShowAgain,
     }),
-    MMMNavigation: (notice: Notice) => ({
+    followNotice: (notice: Notice) => ({
       action: noticeAction(notice, 'Navigation'),
       label: notice.content,
       5: tag(637),
@@ -191,7 +191,7 @@ export const scheduleAnalytics = analytics(
       170: notice.linkText,
       172: dontShowAgain,
     }),
-    MMMNavigationArrow: (notice: Notice, arrow: string) => ({
+    turnNotice: (notice: Notice, arrow: string) => ({
       action: noticeAction(notice, 'Navigation'),
       label: notice.content,
       5: tag(638),

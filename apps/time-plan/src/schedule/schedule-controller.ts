@@ -22,7 +22,6 @@ import type { ScheduleEmployee, ScheduleShift, ScheduleView } from '@vandrel/tim
 import { notifyWorkers, readEmployees, readSchedule, type Schedule, type ScheduleQuery } from '@vandrel/time/schedule-client';
 import { delay, isEqual, isSubset } from 'es-toolkit';
 import { computedStruct, reaction, runInAction } from 'mobx';
-import type { Key as ShiftKey } from '../shifts/texts/en';
 import { type Entry, entriesOf } from './entries';
 import { askToNotify } from './leaving';
 import { Planning, scheduleMessages } from './planning';
@@ -106,7 +105,7 @@ export class ScheduleController {
     const day = kept<Day>('scheduleDay', place);
     if (day) this.window = { ...this.window, day };
     this.isOpen = true;
-    scheduleAnalytics.basicSchedulesTabNavigation();
+    scheduleAnalytics.openTab();
     void people.run();
     return [
       // Who is planned on a day, or isn't, is another question on the next one.
@@ -114,7 +113,7 @@ export class ScheduleController {
         () => [filters.applied, filters.applied.data.length > 0 && [this.view, this.days]],
         () => {
           this.turnedTo = 1;
-          void people.again();
+          void people.replace();
         },
         { equals: isEqual },
       ),
@@ -218,11 +217,11 @@ export class ScheduleController {
   searchFor(text: string) {
     this.search = text;
     this.turnedTo = 1;
-    scheduleAnalytics.basicSchedulesSearchEmployeeList(this.shown);
+    scheduleAnalytics.search(this.shown);
   }
   resize(size: number) {
     this.pageSize = size;
-    scheduleAnalytics.changePaginationLimit(this.shown);
+    scheduleAnalytics.resize(this.shown);
     this.turnTo(1);
   }
   turnTo(page: number, action?: string) {
@@ -230,7 +229,7 @@ export class ScheduleController {
     if (by === 0) return;
     const isJump = Math.abs(by) > 1;
     const usual = isJump ? 'Jump To Page' : by > 0 ? 'NextPage' : 'PreviousPage';
-    scheduleAnalytics.pageNavigation(action ?? usual, isJump, { ...this.shown, page });
+    scheduleAnalytics.turnPage(action ?? usual, isJump, { ...this.shown, page });
     this.turnedTo = page;
     this.reveal = undefined;
   }
@@ -240,13 +239,13 @@ export class ScheduleController {
     const isWeek = this.view === 'WEEK_VIEW';
     this.step = isWeek ? 'navigateWeek' : 'navigateDay';
     this.showDay(addDays(this.day, isWeek ? 7 * by : by));
-    scheduleAnalytics.dayOrWeekNavigation(by > 0 ? 'Next' : 'Previous', this.day, this.shown);
+    scheduleAnalytics.turn(by > 0 ? 'Next' : 'Previous', this.day, this.shown);
   }
   showDay(day: Day) {
     this.window = { ...this.window, day };
   }
   moveHours(by: number) {
-    scheduleAnalytics.timeNavigation(by > 0 ? 'Next' : 'Previous', this.shown);
+    scheduleAnalytics.turnHours(by > 0 ? 'Next' : 'Previous', this.shown);
     this.window = moveWindow(this.window, by);
   }
   /** From a week to a day of it: today, if that is one, else its Monday. Whoever chooses the present view once more comes back to today. */
@@ -301,7 +300,7 @@ export class ScheduleController {
   }
   private async notify() {
     await notifyWorkers(this.host.account, this.week, this.query.all);
-    void toast('vandrel.app.time.admin.schedule.notify.toast.success' satisfies ShiftKey);
+    void toast('vandrel.app.time.admin.schedule.notify.toast.success');
     await this.plan.again();
   }
 
@@ -313,12 +312,12 @@ export class ScheduleController {
     if (!step && plan.state === 'loaded' && covers(plan.value!.query, query)) return;
     const measure = step && (step === 'load' || !this.isNarrow) ? startStep(step) : undefined;
     this.asking = measure?.options;
-    const answer = plan.value ? plan.again() : plan.run();
+    const answer = plan.replace();
     this.asking = undefined;
     await answer;
     await painted();
     measure?.stop();
-    if (step && plan.state === 'loaded') scheduleAnalytics.basicSchedulesCalendarDisplayed(this.shown);
+    if (step && plan.state === 'loaded') scheduleAnalytics.show(this.shown);
   }
   private async read(): Promise<Plan> {
     const { query, asking } = this;

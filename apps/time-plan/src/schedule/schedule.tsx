@@ -140,8 +140,8 @@ const Tools = observer(function Tools({ controller, children }: ViewProps & { ch
       <PeopleFilter
         schedule={controller}
         onUse={(step) => {
-          if (step === 'open') scheduleAnalytics.invokeFilterFlyout('Filters', shown);
-          if (step === 'cancel') scheduleAnalytics.cancelFilterFlyout(shown.filter);
+          if (step === 'open') scheduleAnalytics.openFilters(shown);
+          if (step === 'cancel') scheduleAnalytics.cancelFilters(shown.filter);
         }}
       />
       {children}

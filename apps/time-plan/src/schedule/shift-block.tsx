@@ -4,6 +4,7 @@ import { displayTimes, withoutZone } from '@vandrel/time/clock';
 import { payTypes } from '@vandrel/time/codes';
 import { placed, type TimePreference } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
+import { isUndecided } from '@vandrel/time/time-off-status';
 import type { CSSProperties } from 'react';
 import { colorOf, type Entry } from './entries';
 import type { Key } from './texts/en';
@@ -27,7 +28,7 @@ export function ShiftBlock({ entry, preference, isInConflict, day, within }: Shi
   const times = displayTimes(start, end, preference);
   if (!shift) {
     const name = timeOff?.PayTypeName ?? '';
-    const told = timeOff?.StatusType === 'Requested' ? text(`${own}.requested`, name) : name;
+    const told = isUndecided(timeOff?.StatusType) ? text(`${own}.requested`, name) : name;
     return (
       <span className="time-shift" data-user-id={userId} data-time-off title={`${told}, ${times}`}>
         {day && <span className="sr-only">{day}, </span>}

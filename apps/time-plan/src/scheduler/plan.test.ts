@@ -1,3 +1,4 @@
+import { dayOf } from '@vandrel/core/day';
 import { provide } from '@vandrel/framework/injector';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { timeAccount } from '@vandrel/time/account';
@@ -28,7 +29,7 @@ async function open(username = 'admin') {
   const [preference, access] = await Promise.all([account.preference(), account.access()]);
   const isAgreed = vi.fn(async () => true);
   const showSimpleToast = vi.fn(async () => () => undefined);
-  provide(ToastFactory, { showSimpleToast } as unknown as ToastFactory);
+  provide(ToastFactory, { showSimpleToast } as never);
   const plan = new Plan({ account, preference, access, weekStartDay: 0 }, isAgreed);
   const { EmployeeList = [] } = await account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', {
     SelectedTemplateIDs: [],
@@ -187,6 +188,16 @@ test('what a colleague has planned since is shown before it is deleted', async (
   await plan.removeAll();
 });
 
+test('a shift that a colleague has given to somebody else is not taken back by whoever adds a note to it', async () => {
+  const { plan, idOf, shiftsOf, account, sent } = await open();
+  const shift = shiftsOf('Dubois')[0]!;
+  await plan.moveShift(shift, spanOf(shift), idOf('Alvarez'));
+  const { length } = sent('EDIT_SCHEDULE_SHIFT');
+  const saving = new ShiftOnce().save(account, { ...entryOf(shift), note: 'Bring the keys.' }, shift, { isDraft: true });
+  await expect(saving).rejects.toThrow();
+  expect(sent('EDIT_SCHEDULE_SHIFT')).toHaveLength(length);
+});
+
 test('a new shift whose answer is lost stays one, also when it is changed before the next try', async () => {
   const { plan, idOf, shiftsOf, conditions, settled } = await open();
   const sunday = { startDay: '2026-03-15', endDay: '2026-03-15', start: '13:00' };
@@ -297,6 +308,23 @@ test('a new need is there once, as it was typed last, although nobody could tell
   ).toEqual([3]);
 });
 
+test('a need that a colleague has added since is shown before all are deleted', async () => {
+  const { plan, query, sent } = await open();
+  const [grouping] = await readGroupings(plan.host.account);
+  const byNeed = { ...query, grouping: { ...grouping!, details: [] } };
+  const colleague = new Plan(plan.host, async () => true);
+  await Promise.all([plan.show(byNeed), colleague.show(byNeed)]);
+  const [row] = colleague.capacity.value!.rows;
+  const times = { StartDateTime: '2026-03-15T13:00:00', EndDateTime: '2026-03-15T14:00:00' };
+  const need = { IsDraft: true, CapacityDetailID: 0, ScheduleByItem: row!.ID, Note: 'Cakes', AssignedUserIDs: [], TotalCapacity: 2 };
+  await colleague.saveNeed(row!, { ...need, ...times }, colleague.newNeed(row!));
+  await expect(plan.removeAll()).rejects.toThrow();
+  expect(sent('DELETE_MULTIPLE_CAPACITY_SHIFTS')).toEqual([]);
+  await when(() => plan.capacity.state === 'loaded');
+  await plan.removeAll();
+  expect(await plan.count()).toBe(0);
+});
+
 test('a copy that had arrived is told to whoever has chosen another day since', async () => {
   const { plan, idOf, shiftsOf, conditions, sent, settled } = await open();
   const shift = shiftsOf('Dubois')[0]!;
@@ -306,6 +334,9 @@ test('a copy that had arrived is told to whoever has chosen another day since', 
   conditions.add({ address: 'COPY_PEOPLE_SHIFT', status: 504, isDone: true, times: 1, delay: 100 });
   const lost = copy('2026-03-15');
   await expect.poll(() => sent('COPY_PEOPLE_SHIFT')).toHaveLength(1);
+  // The service may take it for a moment.
+  const { CopyStartDate } = sent('COPY_PEOPLE_SHIFT')[0]!;
+  expect(['UTC', 'America/New_York'].map((zone) => dayOf(CopyStartDate, zone))).toEqual(['2026-03-15', '2026-03-15']);
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
   await expect(lost).rejects.toThrow();
   await expect(copy('2026-03-16')).rejects.toMatchObject({ messageGroup: { messages: [{ status: 'ERROR' }] } });

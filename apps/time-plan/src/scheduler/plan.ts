@@ -8,27 +8,23 @@ import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { Span } from '@vandrel/schedule-grid/geometry';
 import { surelyGone } from '@vandrel/time/account';
 import type { CapacityShift } from '@vandrel/time/advanced';
-import { dayIn, orUnknown, startOf, withoutZone } from '@vandrel/time/clock';
+import { beginningOf, dayIn, orUnknown, withoutZone } from '@vandrel/time/clock';
 import { byUserGroup } from '@vandrel/time/codes';
 import type { Envelope, UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { type Availabilities, noted, rangeOf } from '@vandrel/time/schedule-client';
 import { entryOf, type ShiftEntry, type ShiftOnce, sendShift, shiftNow, shiftsOf } from '@vandrel/time/shift-entry';
-import { isEqual, isSubset, sortBy, sumBy } from 'es-toolkit';
+import { differenceWith, isEqual, isSubset, sortBy, sumBy } from 'es-toolkit';
 import { when } from 'mobx';
 import { ShiftChanges } from '../schedule/shift-changes';
 import { beginsOn, movedNow, movedTo, mustBeAsSeen, spanOf } from '../schedule/shift-times';
-import type { Key as ScheduleKey } from '../schedule/texts/en';
 import type { CopiedOnce } from '../shifts/copied-once';
 import type { WageEstimate } from './capacity';
 import { tellScheduler } from './events';
 import { aroundOf, between, byOf, idsOf, readCapacity, readDrafts, readPeople, readPreferences, readRows, readWages } from './plan-reading';
 import type { CapacityRow, PlanHost, PlanQuery, PreferencesByUser, Rights } from './plan-records';
-import type { Key } from './texts/en';
 import { checkScheduleWarnings, type ScheduleWarning } from './warnings';
-
-const say = (text: Key | ScheduleKey) => void toast(text);
 
 /**
  * What is planned, and everything that can be done to it: the grid and the drawers over it call this, and none of them the service.
@@ -68,13 +64,12 @@ export class Plan {
     // Somebody is looked for among those who are there already.
     if (!query.grouping && !this.query?.grouping && value && state === 'loaded' && covers(value.query, query)) {
       this.query = query;
-      await this.drafts.again();
+      await this.drafts.replace();
       return;
     }
-    const isOther =
-      !this.query || Boolean(this.query.grouping) !== Boolean(query.grouping) || this.query.grouping?.ID !== query.grouping?.ID;
+    const isOther = this.query?.grouping?.ID !== query.grouping?.ID;
     this.query = query;
-    const load = (one: { run(): Promise<void>; again(): Promise<void> }) => (isOther ? one.run() : one.again());
+    const load = (one: Pick<Load<unknown>, 'run' | 'replace'>) => (isOther ? one.run() : one.replace());
     void load(this.drafts);
     if (!query.grouping) void load(this.wages);
     await load(query.grouping ? this.capacity : this.people);
@@ -210,7 +205,7 @@ export class Plan {
     };
     await this.sent(remove());
     this.changes.remove(stored);
-    say('vandrel.app.time.admin.schedule.delete.done');
+    void toast('vandrel.app.time.admin.schedule.delete.done');
     this.changed({ userID: UserID });
   }
 
@@ -221,7 +216,7 @@ export class Plan {
     const change = {
       ScheduleId: shift.ScheduleID,
       ScheduleDraftId: shift.ScheduleDraftID,
-      CopyStartDate: startOf(day),
+      CopyStartDate: beginningOf(day),
       EmployeeUserIDList: [...people],
     };
     const start = `${day}${withoutZone(shift.StartDateTime).slice(10)}`;
@@ -276,7 +271,7 @@ export class Plan {
     const isGone = async () => !(await this.readNeeds(row, need, 7)).some(isIt);
     const removal = this.host.account.call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', { CapacityDetailID, IsDraft }).then(mustBeDone);
     await this.sent(surelyGone(removal, isGone));
-    say('vandrel.app.time.admin.scheduler.deleted.need');
+    void toast('vandrel.app.time.admin.scheduler.deleted.need');
     this.changed(this.rowOf(row));
   }
 
@@ -284,7 +279,7 @@ export class Plan {
   async copyNeed(row: CapacityRow, need: CapacityShift, day: Day, withPeople: boolean, once: CopiedOnce): Promise<void> {
     const grouping = this.query!.grouping!;
     const change = {
-      newCopyStartDate: startOf(day),
+      newCopyStartDate: beginningOf(day),
       idOfShiftToCopy: need.CapacityDetailID,
       isDraft: need.IsDraft,
       copyEmployeeAssignments: withPeople,
@@ -329,9 +324,9 @@ export class Plan {
       CopyEmployeeAssignments: withPeople,
     };
     const shifts = {
-      existingScheduleStartDate: startOf(days.from),
+      existingScheduleStartDate: beginningOf(days.from),
       numberOfDays: length,
-      newCopyStartDate: startOf(day),
+      newCopyStartDate: beginningOf(day),
       filteredEmployees: idsOf(query.employeeList),
     };
     const send = async (requestId: string) =>
@@ -375,14 +370,19 @@ export class Plan {
         : account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS', { ...between(days), UserIDs: idsOf(employeeList) });
     const isGone = async () => (await this.count(days, query)) === 0;
     await this.sent(this.mustBeShown(query).then(() => surelyGone(remove(), isGone)));
-    say(`vandrel.app.time.admin.scheduler.deleted.${grouping ? 'allNeeds' : 'all'}`);
+    void toast(`vandrel.app.time.admin.scheduler.deleted.${grouping ? 'allNeeds' : 'all'}`);
     this.changed();
   }
   /** Rejects where others have planned something since: nobody deletes what they haven’t seen. */
   private async mustBeShown({ days, grouping, shown }: PlanQuery): Promise<void> {
-    const found = grouping ? undefined : await shiftsOf(this.host.account, idsOf(shown), days, true).catch(noted);
-    const isShown = (shift: ScheduleShift) => this.shifts.some((one) => one.UserID === shift.UserID && isEqual(spanOf(one), spanOf(shift)));
-    if (found?.some((one) => !isShown(one))) throw objection('vandrel.app.time.admin.scheduler.changed');
+    const { account } = this.host;
+    const needsIn = (rows: readonly CapacityRow[] = []) =>
+      rows.flatMap(({ ID, CapacityShifts }) => CapacityShifts.map((need) => [ID, spanOf(need)]));
+    const placesOf = (shifts: readonly ScheduleShift[]) => shifts.map((one) => [one.UserID, spanOf(one)]);
+    const reading = grouping ? readRows(account, days, grouping).then(needsIn) : shiftsOf(account, idsOf(shown), days, true).then(placesOf);
+    const seen = grouping ? needsIn(this.capacity.value?.rows) : placesOf(this.shifts);
+    if (differenceWith((await reading.catch(noted)) ?? [], seen, isEqual).length > 0)
+      throw objection('vandrel.app.time.admin.scheduler.changed');
   }
 
   // ---- writing

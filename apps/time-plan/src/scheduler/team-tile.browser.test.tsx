@@ -1,6 +1,6 @@
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { page as screen, tile } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -20,6 +20,6 @@ test('whoever leads a team sees who works next, and who will be away', async () 
     Object.assign(day, { StatusType: 'Requested', PayTypeName: 'Vacation', StartDateTime, DurationSeconds: 4 * 3600 });
   });
   await expect.element(page.getByRole('heading', { name: 'My team' })).toBeVisible();
-  await expect.element(page.getByRole('button', { name: /Bakery.* – / }).first()).toBeVisible();
-  await expect.element(page.getByRole('button', { name: /Vacation, pending.*8:00 AM – 12:00 PM/ })).toBeVisible();
+  await expect.element(button(/Bakery.* – /).first()).toBeVisible();
+  await expect.element(button(/Vacation, pending.*8:00 AM – 12:00 PM/)).toBeVisible();
 });

@@ -1,3 +1,4 @@
+import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { ValidationError } from '@vandrel/framework/errors';
@@ -61,7 +62,7 @@ function availabilityDrawer() {
   const edit: EditDrawer<Edited, AvailabilityContext> = new EditDrawer({
     open: async (context) => {
       const person = idOf(context);
-      if (person) availabilityAnalytics.editAvailabilityInitiate(person);
+      if (person) availabilityAnalytics.edit(person);
       try {
         return await read(context);
       } catch (error) {
@@ -72,24 +73,16 @@ function availabilityDrawer() {
     },
     now: read,
     save: async (availability, context) => {
-      const report = (result: 'Success' | 'Fail') => {
-        if ('weid' in context) availabilityAnalytics.editAvailabilitySave(context.weid, result);
-      };
-      try {
-        await saveAvailability(accountOf(context.ssoCaid), availability);
-      } catch (error) {
-        report('Fail');
-        throw error;
-      }
-      report('Success');
+      await reported(saveAvailability(accountOf(context.ssoCaid), availability), (isDone) => {
+        if ('weid' in context) availabilityAnalytics.save(context.weid, isDone);
+      });
     },
     toast: 'vandrel.app.time.admin.shift.availability.saved',
-    onAsked: ({ cause }) => availabilityAnalytics.editAvailabilityDirtyPromptDisplayed(triggerOf(cause)),
-    onStayed: availabilityAnalytics.editAvailabilityDirtyPromptContinueEditing,
-    onLeft: ({ cause, wasDirty }) => {
-      if (wasDirty) availabilityAnalytics.editAvailabilityDirtyPromptAbandonEdits();
+    onAsked: ({ cause }) => availabilityAnalytics.asked(triggerOf(cause)),
+    onAnswered: availabilityAnalytics.answered,
+    onLeft: ({ cause }) => {
       const person = idOf(edit.context);
-      if (cause === 'cancel' && person) availabilityAnalytics.editAvailabilityCancel(person);
+      if (cause === 'cancel' && person) availabilityAnalytics.cancel(person);
     },
   });
   return edit;

@@ -63,27 +63,27 @@ function duplicating() {
   const search = (text: string) => {
     if (isSearching === (text !== '')) return;
     isSearching = text !== '';
-    shiftAnalytics.duplicateShiftOtherEmployeesSearchEmployeeSelection(isSearching);
+    shiftAnalytics.searchPeople(isSearching);
   };
   const edit: EditDrawer<Copies, DuplicateShiftDrawerContext> = new EditDrawer({
     open: ({ isSameEmployee }): Copies => {
-      if (!isSameEmployee) shiftAnalytics.duplicateShiftOtherEmployeesInitiateEmployeeSelection();
+      if (!isSameEmployee) shiftAnalytics.openPeople();
       return { days: [], people: [] };
     },
     save: async ({ days, people }, { isSameEmployee, shiftDrawerContext }) => {
       const { account, selectedShiftData } = shiftDrawerContext;
       const chosen = sortedByName(people.map(({ employee }) => employee)).map(({ UserID }) => UserID);
-      shiftAnalytics.duplicateShiftSaveDateSelection(isSameEmployee);
-      if (!isSameEmployee) shiftAnalytics.duplicateShiftOtherEmployeesSaveEmployeeSelection(isSearching);
+      shiftAnalytics.saveDays(isSameEmployee);
+      if (!isSameEmployee) shiftAnalytics.savePeople(isSearching);
       try {
         await copyShift(account, selectedShiftData, chosen, days, once);
       } catch (error) {
-        if (error instanceof TimeRefusal) shiftAnalytics.duplicateShiftSave(isSameEmployee, chosen.length);
+        if (error instanceof TimeRefusal) shiftAnalytics.saveCopy(isSameEmployee, chosen.length);
         // Somebody else may have changed or deleted it.
         void shiftDrawerContext.reloadShiftDataAndRefreshGrid();
         throw explained(error);
       }
-      shiftAnalytics.duplicateShiftSave(isSameEmployee, chosen.length);
+      shiftAnalytics.saveCopy(isSameEmployee, chosen.length);
       void showChange(shiftDrawerContext, days, chosen);
     },
     toast: () =>
@@ -91,9 +91,9 @@ function duplicating() {
     onLeft: ({ cause }) => {
       if (cause !== 'cancel') return;
       const { isSameEmployee } = edit.context!;
-      if (edit.value!.days.length > 0) shiftAnalytics.duplicateShiftCancelDateSelection(isSameEmployee);
-      if (!isSameEmployee) shiftAnalytics.duplicateShiftOtherEmployeesCancelEmployeeSelection(isSearching);
-      shiftAnalytics.duplicateShiftCancel(isSameEmployee);
+      if (edit.value!.days.length > 0) shiftAnalytics.cancelDays(isSameEmployee);
+      if (!isSameEmployee) shiftAnalytics.cancelPeople(isSearching);
+      shiftAnalytics.cancelCopy(isSameEmployee);
     },
   });
   return { edit, search, connect: edit.connect };
@@ -141,15 +141,15 @@ const Days = observer(function Days({ edit }: { edit: Editing }) {
   const { days } = edit.value!;
   const [hasHint, setHint] = useState(true);
   const closeHint = () => {
-    shiftAnalytics.duplicateShiftGetStartedNotificationClosed(isSameEmployee);
+    shiftAnalytics.closeHint(isSameEmployee);
     setHint(false);
   };
   const change = (day: Day, isIn: boolean) => {
-    if (days.length === 0) shiftAnalytics.duplicateShiftInitiateDateSelection(isSameEmployee);
+    if (days.length === 0) shiftAnalytics.openDays(isSameEmployee);
     edit.change({ days: isIn ? [...days, day].sort() : days.filter((one) => one !== day) });
   };
   const reset = () => {
-    shiftAnalytics.duplicateShiftResetDateSelection(isSameEmployee);
+    shiftAnalytics.resetDays(isSameEmployee);
     edit.change({ days: [] });
   };
   const picker = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer.datePicker.shiftDate';

@@ -1,4 +1,4 @@
-import { analytics, type Dimensions } from '@vandrel/framework/analytics';
+import { analytics, type Dimensions, leaveAnswer, outcome } from '@vandrel/framework/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { secondsBetween } from '@vandrel/time/periods';
 import type { ScheduleShift } from '@vandrel/time/schedule';
@@ -26,7 +26,6 @@ const asked = (isEdit: boolean, isTemplate: boolean, events: readonly [edit: num
   200: word(isEdit),
   ...(isTemplate && { 107: 'Templates' }),
 });
-const answered = (isEdit: boolean) => ({ action: `${word(isEdit)}: Dirty Prompt Selection` });
 
 const copied = (isSameEmployee: boolean) => (isSameEmployee ? 'Duplicate Shift Different Days' : 'Duplicate Shift Other Employees');
 const toOthers = copied(false);
@@ -54,7 +53,7 @@ export const shiftAnalytics = analytics(
   { category: area, 31: area, 107: 'Schedules' },
   {
     /** `shown`: what the schedule shows, as its other events tell it. */
-    addEditShiftInitiate: (isEdit: boolean, shown: Dimensions) => ({
+    open: (isEdit: boolean, shown: Dimensions) => ({
       ...shown,
       action: `${word(isEdit)}: Initiate`,
       5: tag(isEdit ? 655 : 640),
@@ -64,69 +63,68 @@ export const shiftAnalytics = analytics(
       170: isEdit ? 'Schedules Grid' : '+ Add Shift',
       200: word(isEdit),
     }),
-    addEditShiftSelectionsAddRemoveMealBreak: (isEdit: boolean, isBreak: boolean, isRemoval: boolean) => ({
+    changeBreak: (isEdit: boolean, isBreak: boolean, isRemoval: boolean) => ({
       ...selection(isEdit),
       label: `${isRemoval ? 'Remove' : 'Add'} ${isBreak ? 'Break' : 'Meal'}`,
       5: tag(isRemoval ? (isEdit ? 662 : 641) : isEdit ? 663 : 642),
       34: isRemoval ? 'Trash Can' : 'Link',
       ...(!isRemoval && { 170: isBreak ? '+ Add break' : '+ Add meal' }),
     }),
-    addEditShiftSelectionsChangeLL: (isEdit: boolean, level: string) => ({
+    changeLevel: (isEdit: boolean, level: string) => ({
       ...selection(isEdit),
       label: `Change ${level}`,
       5: tag(isEdit ? 664 : 643),
       34: 'Drop Down',
     }),
-    addEditShiftAddTransfer: (isEdit: boolean) => ({
+    addTransfer: (isEdit: boolean) => ({
       ...selection(isEdit),
       label: 'Add Transfer',
       5: tag(isEdit ? 665 : 644),
       34: 'Link',
       170: '+ Add Transfer',
     }),
-    addEditShiftRemoveTransfer: (isEdit: boolean) => ({
+    removeTransfer: (isEdit: boolean) => ({
       ...selection(isEdit),
       label: 'Remove Transfer',
       5: tag(isEdit ? 666 : 645),
       34: 'Link',
       170: 'Remove',
     }),
-    addShiftWarning: (place: string, { status, content }: { status: string; content: string }) => ({
-      action: `Add Shift: ${status} Displayed`,
+    showError: (content: string) => ({
+      action: 'Add Shift: Error Displayed',
       label: content,
       5: tag(648),
-      32: `${area}: ${place}: Add Shift`,
+      32: scope(false),
       70: content,
-      107: place,
       200: 'Add Shift',
     }),
-    editShiftChangeShiftLength: (shift: Times, to: Times) => ({
+    resize: (shift: Times, to: Times) => ({
       ...changedOnGrid,
       label: 'Change Shift Length',
       5: tag(657),
       127: `Make ${isShorter(shift, to) ? 'Shorter' : 'Longer'}`,
     }),
-    editShiftMoveShift: (shift: Times, to: Times) => ({
+    move: (shift: Times, to: Times) => ({
       ...changedOnGrid,
       label: 'Move Shift',
       5: tag(658),
       127: `Change ${isOnOtherDay(shift, to) ? 'Day' : 'Time'}`,
     }),
-    addEditShiftDrawerCancelClosed: (isEdit: boolean, paid: string, unpaid: string, isByButton: boolean) => ({
+    cancel: (isEdit: boolean, paid: string, unpaid: string) => ({
       action: `${word(isEdit)}: Cancel`,
       5: tag(isEdit ? 667 : 646),
       32: scope(isEdit),
-      34: isByButton ? 'Button' : 'Negative Space',
+      34: 'Negative Space',
       92: schedules,
       154: hours(paid, unpaid),
-      170: isByButton ? 'Cancel' : 'Negative Space',
+      170: 'Negative Space',
       200: word(isEdit),
     }),
-    addEditShiftDrawerSaveClosed: (isEdit: boolean, paid: string, unpaid: string, note: string, isSaved: boolean) => ({
+    save: (isEdit: boolean, paid: string, unpaid: string, note: string, isSaved: boolean) => ({
       action: `${word(isEdit)}: Save`,
       5: tag(isEdit ? 668 : 647),
       32: scope(isEdit),
-      33: isSaved ? 'Success' : 'Fail',
+      33: outcome(isSaved),
       34: 'Button',
       92: schedules,
       127: note ? 'Note Added' : 'No Note Added',
@@ -134,7 +132,7 @@ export const shiftAnalytics = analytics(
       170: 'Save',
       200: word(isEdit),
     }),
-    editShiftDrawerSaveOverlapWarning: (warning: string) => ({
+    showOverlap: (warning: string) => ({
       action: 'Edit Shift: Warning',
       label: warning,
       5: tag(669),
@@ -143,27 +141,20 @@ export const shiftAnalytics = analytics(
       200: 'Edit Shift',
     }),
 
-    addEditShiftDirtyPromptDisplayed: (isEdit: boolean, cause: string, isTemplate = false) => ({
+    asked: (isEdit: boolean, cause: string, isTemplate = false) => ({
       ...asked(isEdit, isTemplate, [672, 651, 751]),
       action: `${word(isEdit)}: Dirty Prompt Displayed`,
       label: 'Dirty Prompt Displayed',
       170: cause,
     }),
-    addEditShiftDirtyPromptLeave: (isEdit: boolean, isTemplate = false) => ({
-      ...asked(isEdit, isTemplate, [673, 652, 752]),
-      ...answered(isEdit),
-      label: 'Abandon Edits',
-      92: `${area}: Overview`,
-      170: 'Leave',
-    }),
-    addEditShiftDirtyPromptStay: (isEdit: boolean, isTemplate = false) => ({
-      ...asked(isEdit, isTemplate, [674, 653, 753]),
-      ...answered(isEdit),
-      label: 'Continue Editing',
-      170: 'Stay',
+    answered: (isEdit: boolean, stays: boolean, isTemplate = false) => ({
+      ...asked(isEdit, isTemplate, stays ? [674, 653, 753] : [673, 652, 752]),
+      action: `${word(isEdit)}: Dirty Prompt Selection`,
+      ...leaveAnswer(stays),
+      92: stays ? undefined : `${area}: Overview`,
     }),
 
-    deleteShiftInitiated: (isFromDrawer: boolean) => ({
+    askToDelete: (isFromDrawer: boolean) => ({
       action: `${deleteShift}: Initiate`,
       5: tag(676),
       32: placeOfDelete(isFromDrawer),
@@ -171,7 +162,7 @@ export const shiftAnalytics = analytics(
       200: deleteShift,
     }),
     /** `isByButton`: else the question was closed without an answer. */
-    deleteShiftCanceled: (isFromDrawer: boolean, question: string, isByButton: boolean) => ({
+    keep: (isFromDrawer: boolean, question: string, isByButton: boolean) => ({
       action: `${deleteShift}: Cancel`,
       label: question,
       5: tag(677),
@@ -182,7 +173,7 @@ export const shiftAnalytics = analytics(
       170: isByButton ? 'Keep' : 'X',
       200: deleteShift,
     }),
-    deleteShiftConfirmed: (isFromDrawer: boolean, question: string) => ({
+    remove: (isFromDrawer: boolean, question: string) => ({
       action: `${deleteShift}: Confirm`,
       label: question,
       5: tag(678),
@@ -193,14 +184,14 @@ export const shiftAnalytics = analytics(
       170: 'Remove',
       200: deleteShift,
     }),
-    openOptionsFlyout: (text: string) => ({
+    openOptions: (text: string) => ({
       ...selection(true),
       label: 'Open Options Flyout',
       5: tag(869),
       34: 'Button',
       170: text,
     }),
-    editShiftOptionsFlyoutListItemSelected: (label: string, text: string, option: string) => ({
+    copy: (label: string, text: string, option: string) => ({
       ...selection(true),
       label,
       5: tag(870),
@@ -210,63 +201,63 @@ export const shiftAnalytics = analytics(
       170: text,
     }),
 
-    duplicateShiftGetStartedNotificationClosed: (isSameEmployee: boolean) => ({
+    closeHint: (isSameEmployee: boolean) => ({
       ...duplicate(871, isSameEmployee, 'Notification Closed'),
       34: 'X',
       106: "Select what days you want to add to this employee's schedule, up to 14 days in the future.",
       127: 'Get Started',
     }),
-    duplicateShiftInitiateDateSelection: (isSameEmployee: boolean) => ({
+    openDays: (isSameEmployee: boolean) => ({
       ...duplicate(872, isSameEmployee, 'Initiate Date Selection'),
       34: 'Calendar',
     }),
-    duplicateShiftResetDateSelection: (isSameEmployee: boolean) => ({
+    resetDays: (isSameEmployee: boolean) => ({
       ...duplicate(873, isSameEmployee, 'Reset Date Selection'),
       34: 'Link',
       170: 'Reset',
     }),
-    duplicateShiftCancelDateSelection: (isSameEmployee: boolean) => ({
+    cancelDays: (isSameEmployee: boolean) => ({
       ...duplicate(874, isSameEmployee, 'Cancel Date Selection'),
       34: 'Button',
       170: 'Cancel',
     }),
-    duplicateShiftSaveDateSelection: (isSameEmployee: boolean) => ({
+    saveDays: (isSameEmployee: boolean) => ({
       ...duplicate(875, isSameEmployee, 'Save Date Selection'),
       34: 'Button',
       170: 'Save',
     }),
-    duplicateShiftCancel: (isSameEmployee: boolean) => ({
+    cancelCopy: (isSameEmployee: boolean) => ({
       ...duplicate(876, isSameEmployee, 'Cancel'),
       34: 'Button',
       92: editScope,
       170: 'Cancel',
     }),
-    duplicateShiftSave: (isSameEmployee: boolean, people: number) => ({
+    saveCopy: (isSameEmployee: boolean, people: number) => ({
       ...duplicate(877, isSameEmployee, 'Save'),
       34: 'Button',
       92: editScope,
       170: 'Save',
       ...(!isSameEmployee && { 99: people }),
     }),
-    duplicateShiftOtherEmployeesInitiateEmployeeSelection: {
+    openPeople: {
       ...duplicate(878, false, 'Initiate Employee Selection'),
       34: 'Link',
       92: choosing,
       170: '+ Add Employees',
     },
-    duplicateShiftOtherEmployeesSearchEmployeeSelection: (isSearching: boolean) => ({
+    searchPeople: (isSearching: boolean) => ({
       ...duplicate(879, false, 'Search Employee Selection'),
       32: choosing,
       65: 'Live Search',
       122: isSearched(isSearching),
     }),
-    duplicateShiftOtherEmployeesCancelEmployeeSelection: (isSearching: boolean) => ({
+    cancelPeople: (isSearching: boolean) => ({
       ...duplicate(880, false, 'Cancel Employee Selection'),
       32: choosing,
       92: `${editScope}: ${toOthers}`,
       122: isSearched(isSearching),
     }),
-    duplicateShiftOtherEmployeesSaveEmployeeSelection: (isSearching: boolean) => ({
+    savePeople: (isSearching: boolean) => ({
       ...duplicate(881, false, 'Save Employee Selection'),
       32: choosing,
       92: `${editScope}: ${toOthers}`,

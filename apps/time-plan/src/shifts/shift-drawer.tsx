@@ -43,7 +43,7 @@ function Options({ shift, rights }: { shift: ShiftEditing; rights: EditedShift['
   const people = text('vandrel.app.time.admin.shift.copyPeople');
   if (!rights.add && !rights.delete) return null;
   return (
-    <QelFlyout launcher={options} header={options} onOpen={() => shiftAnalytics.openOptionsFlyout(options)}>
+    <QelFlyout launcher={options} header={options} onOpen={() => shiftAnalytics.openOptions(options)}>
       {rights.add && <QelFlyoutRow text={days} onClick={() => shift.copy('days', days)} />}
       {rights.add && <QelFlyoutRow text={people} onClick={() => shift.copy('people', people)} />}
       {rights.delete && <QelFlyoutRow text={text('vandrel.app.time.admin.shift.delete')} onClick={() => void shift.remove()} />}
@@ -56,11 +56,11 @@ const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
   const { edit, isEdit } = shift;
   const value = edit.value!;
   const tellSegment = (isRemoval: boolean) => (kind: SegmentKind) => {
-    if (kind !== 'transfer') shiftAnalytics.addEditShiftSelectionsAddRemoveMealBreak(isEdit, kind === 'break', isRemoval);
-    else if (isRemoval) shiftAnalytics.addEditShiftRemoveTransfer(isEdit);
-    else shiftAnalytics.addEditShiftAddTransfer(isEdit);
+    if (kind !== 'transfer') shiftAnalytics.changeBreak(isEdit, kind === 'break', isRemoval);
+    else if (isRemoval) shiftAnalytics.removeTransfer(isEdit);
+    else shiftAnalytics.addTransfer(isEdit);
   };
-  const tellLevel = (chosen: object) => shiftAnalytics.addEditShiftSelectionsChangeLL(isEdit, levelNames[Object.keys(chosen)[0]!] ?? '');
+  const tellLevel = (chosen: object) => shiftAnalytics.changeLevel(isEdit, levelNames[Object.keys(chosen)[0]!] ?? '');
   return (
     <div className="shift-form">
       <Alerts shift={shift} />

@@ -42,12 +42,11 @@ export class ShiftEditing {
     proposed: withEndDay,
     save: (shift, context) => this.save(shift, context),
     toast: 'vandrel.app.time.admin.shift.saved',
-    onAsked: ({ cause }) => shiftAnalytics.addEditShiftDirtyPromptDisplayed(this.isEdit, triggerOf(cause)),
-    onStayed: ({ wasDirty }) => wasDirty && shiftAnalytics.addEditShiftDirtyPromptStay(this.isEdit),
+    onAsked: ({ cause }) => shiftAnalytics.asked(this.isEdit, triggerOf(cause)),
+    onAnswered: (stays) => shiftAnalytics.answered(this.isEdit, stays),
     onLeft: ({ wasDirty }) => {
       if (!wasDirty) return;
-      shiftAnalytics.addEditShiftDirtyPromptLeave(this.isEdit);
-      shiftAnalytics.addEditShiftDrawerCancelClosed(this.isEdit, ...this.totals, false);
+      shiftAnalytics.cancel(this.isEdit, ...this.totals);
       this.show(this.edit.context!, this.edit.value!);
     },
   });
@@ -60,11 +59,7 @@ export class ShiftEditing {
   connect(place: Place) {
     this.edit.connect(place);
     const warn = (end: WallClock | undefined) => {
-      if (end && !this.isEdit)
-        shiftAnalytics.addShiftWarning('Schedules', {
-          status: 'Error',
-          content: `The current labor level is end dated for ${dates.day(dayIn(end))}`,
-        });
+      if (end && !this.isEdit) shiftAnalytics.showError(`The current labor level is end dated for ${dates.day(dayIn(end))}`);
     };
     return reaction(() => this.unitEnd, warn);
   }
@@ -93,7 +88,7 @@ export class ShiftEditing {
   copy(to: 'days' | 'people', text: string): void {
     const { context } = this.edit;
     if (!context?.selectedShiftData) return;
-    shiftAnalytics.editShiftOptionsFlyoutListItemSelected(copies[to][0], text, copies[to][1]);
+    shiftAnalytics.copy(copies[to][0], text, copies[to][1]);
     const shiftDrawerContext = { ...context, selectedShiftData: context.selectedShiftData };
     void this.edit.ask(duplicateDrawer, { isSameEmployee: to === 'days', shiftDrawerContext });
   }
@@ -128,8 +123,7 @@ export class ShiftEditing {
       tags: ['admin', 'AdminBasicSchedules'],
       criticalTransaction: criticalTransaction(step.transaction, step.txid),
     });
-    const report = (isSaved: boolean) =>
-      shiftAnalytics.addEditShiftDrawerSaveClosed(this.isEdit, ...this.totals, shift.note.trim(), isSaved);
+    const report = (isSaved: boolean) => shiftAnalytics.save(this.isEdit, ...this.totals, shift.note.trim(), isSaved);
     try {
       await this.entry.save(account, shift, before, { step });
     } catch (error) {
@@ -138,7 +132,7 @@ export class ShiftEditing {
       // Somebody else may have changed or deleted it.
       void context.reloadShiftDataAndRefreshGrid();
       const reason = wordsIn(error);
-      if (reason && before) shiftAnalytics.editShiftDrawerSaveOverlapWarning(reason);
+      if (reason && before) shiftAnalytics.showOverlap(reason);
       throw error;
     }
     report(true);

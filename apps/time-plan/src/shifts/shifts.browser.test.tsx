@@ -3,7 +3,7 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
@@ -17,7 +17,7 @@ import type { ShiftDrawerContext } from './shift-context';
 import { readTemplateShifts, readTemplates } from './template-shift';
 
 const drawers = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers';
-const save = page.getByRole('button', { name: 'Save', exact: true });
+const save = button('Save');
 /** A field of a part of the drawer, such as a meal. */
 const field = (part: string, name: string) => page.getByRole('group', { name: part }).getByLabelText(name);
 
@@ -58,7 +58,7 @@ test('a night shift with its meal is there once, also when the answer is lost an
   await open({ defaultDate: week.from });
   await page.getByLabelText('Start time').fill('10p');
   await page.getByLabelText('End time').fill('6a');
-  await page.getByRole('button', { name: 'Add meal' }).click();
+  await button('Add meal').click();
   await field('Meal', 'From').fill('1a');
   await field('Meal', 'Until').fill('1:30');
   conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 504, isDone: true, times: 1 });
@@ -95,7 +95,7 @@ test('a shift is the same in whatever order its days and times are typed, and wh
     },
     open: async () => {
       await open({ defaultDate: week.from });
-      await page.getByRole('button', { name: 'Add meal' }).click();
+      await button('Add meal').click();
     },
     enter: (name, value) => shown(name).fill(value),
     outcome: async () => {
@@ -103,8 +103,8 @@ test('a shift is the same in whatever order its days and times are typed, and wh
       const values = ['Starts on', 'Start time', 'Ends on', 'End time', 'From', 'Until'].map(
         (name) => (shown(name).element() as HTMLInputElement).value,
       );
-      await page.getByRole('button', { name: 'Cancel' }).click();
-      await page.getByRole('button', { name: 'Leave without saving' }).click();
+      await button('Cancel').click();
+      await button('Leave without saving').click();
       return values;
     },
   });
@@ -116,12 +116,12 @@ test('what a shortened shift leaves outside is put right before it is saved; wor
   const day = dayIn(shift.StartDateTime);
   // Her meal is at eight.
   await open({ selectedShiftData: shift, openedFromEdge: { StartDateTime: shift.StartDateTime, EndDateTime: `${day}T08:00:00` } });
-  const removal = page.getByRole('button', { name: 'Remove this: Meal' });
+  const removal = button('Remove this: Meal');
   await expect.element(removal).toBeVisible();
   await save.click();
   await expect.element(page.getByText('Enter a time within the shift.')).toBeVisible();
   await removal.click();
-  await page.getByRole('button', { name: 'Add transfer' }).click();
+  await button('Add transfer').click();
   await field('Transfer', 'From').fill('6');
   await page.getByRole('group', { name: 'Transfer' }).getByRole('button', { name: 'Department' }).click();
   await page.getByRole('treeitem', { name: 'Deliveries' }).first().click();
@@ -172,9 +172,9 @@ test('a shift that is kept after all still asks about unsaved work', async () =>
   const [shift] = await shiftsOf();
   await open({ selectedShiftData: shift, deleteShiftPrompt: async () => false });
   await page.getByLabelText('Note for the employee').fill('Bring the keys.');
-  await page.getByRole('button', { name: 'Options' }).click();
-  await page.getByRole('button', { name: 'Delete shift' }).click();
-  await page.getByRole('button', { name: 'Cancel' }).click();
+  await button('Options').click();
+  await button('Delete shift').click();
+  await button('Cancel').click();
   await expect.element(page.getByText('Leave without saving?')).toBeVisible();
 });
 
@@ -190,7 +190,7 @@ test('others get a copy once, however often it is pressed and whatever gets lost
   await page.getByRole('checkbox', { name: dates.day(day, 'shortWeekday') }).click();
   for (const name of [/Bennett/, /Haas/]) await page.getByRole('checkbox', { name }).click();
   conditions.add({ address: 'DUPLICATE_SHIFT', status: 504, isDone: true, times: 1 });
-  await page.getByRole('button', { name: 'Copy', exact: true }).dblClick();
+  await button('Copy').dblClick();
   await vi.waitFor(() => expect(context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce());
   const copies = async (name: string) => {
     const found = await shiftsOf(people.find(({ LastName }) => LastName === name)!.UserID);
@@ -210,7 +210,7 @@ test('a shift over the end of a template runs into its first day, and is found t
   await inject(DrawerManager).openDrawer(`${drawers}.ScheduleShiftAddDrawer`, 'appDrawer', { ...open, dayNumber: 7 });
   await page.getByLabelText('Start time').fill('22');
   await page.getByLabelText('End time').fill('6 am');
-  await page.getByRole('button', { name: 'Add meal' }).click();
+  await button('Add meal').click();
   await field('Meal', 'From').fill('2 am');
   await field('Meal', 'Until').fill('2:30 am');
   await save.click();

@@ -1,4 +1,4 @@
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswer, outcome } from '@vandrel/framework/analytics';
 
 const area = 'Time & Attendance';
 const templates = `${area}: Schedules: Templates`;
@@ -12,32 +12,30 @@ const kindOf = (isBreak: boolean) => (isBreak ? 'Break' : 'Meal');
 const yesOrNo = (is: boolean) => (is ? 'Yes' : 'No');
 const scopeOf = (all: boolean, noWeekends: boolean) =>
   `All Template Dates Applied: ${yesOrNo(all)}, Exclude Weekend Days: ${yesOrNo(noWeekends)}`;
-const outcome = (isSaved: boolean) => (isSaved ? 'Success' : 'Fail');
 const isButton = (click: string) => (click === 'Cancel' ? 'Button' : click);
 const question = { label: 'Dirty Prompt Displayed', 32: adding[32], 70: leaveQuestion, 200: 'Add Shift' };
-const answer = { ...question, action: 'Add Shift: Dirty Prompt Selection' };
 
 /** What administrators do with the shifts of a template. Tags and dimensions are those that the firm's statistics read. */
 export const templateShiftAnalytics = analytics(
   { category: area, 31: area, 107: 'Templates' },
   {
-    addShiftAddMealOrBreak: ({ isBreak }: { isBreak: boolean }) => ({
+    addBreakToNew: ({ isBreak }: { isBreak: boolean }) => ({
       ...adding,
       label: `Add ${kindOf(isBreak)}`,
       5: tag(731),
       34: 'Link',
       170: `+ Add ${kindOf(isBreak)}`,
     }),
-    addShiftRemoveMealOrBreak: ({ isBreak }: { isBreak: boolean }) => ({
+    removeBreakOfNew: ({ isBreak }: { isBreak: boolean }) => ({
       ...adding,
       label: `Remove ${kindOf(isBreak)}`,
       5: tag(732),
       34: 'Trash Can',
     }),
-    addShiftChangeOrgUnit: { ...adding, label: 'Change Org Unit', 5: tag(733), 34: 'Drop Down', 127: 'Labor Level' },
-    addShiftAddTransfer: { ...adding, label: 'Add Transfer', 5: tag(734), 34: 'Link', 127: 'Add Transfer', 170: '+ Add Transfer' },
-    addShiftRemoveTransfer: { ...adding, label: 'Remove Transfer', 5: tag(735), 34: 'Link', 127: 'Add Transfer', 170: 'Remove' },
-    scheduleTemplateAddShiftCancel: (click: string) => ({
+    changeLevelOfNew: { ...adding, label: 'Change Org Unit', 5: tag(733), 34: 'Drop Down', 127: 'Labor Level' },
+    addTransferToNew: { ...adding, label: 'Add Transfer', 5: tag(734), 34: 'Link', 127: 'Add Transfer', 170: '+ Add Transfer' },
+    removeTransferOfNew: { ...adding, label: 'Remove Transfer', 5: tag(735), 34: 'Link', 127: 'Add Transfer', 170: 'Remove' },
+    cancelNew: (click: string) => ({
       action: 'Add Shift: Cancel',
       5: tag(736),
       32: adding[32],
@@ -46,7 +44,7 @@ export const templateShiftAnalytics = analytics(
       170: click,
       200: 'Add Shift',
     }),
-    scheduleTemplateAddShiftSave: (save: { applyToAllDays: boolean; excludeWeekends: boolean; isSaved: boolean }) => ({
+    saveNew: (save: { applyToAllDays: boolean; excludeWeekends: boolean; isSaved: boolean }) => ({
       action: 'Add Shift: Save',
       5: tag(737),
       32: adding[32],
@@ -57,22 +55,21 @@ export const templateShiftAnalytics = analytics(
       198: scopeOf(save.applyToAllDays, save.excludeWeekends),
       200: 'Add Shift',
     }),
-    dirtyPromptDisplayedScheduleTemplateAddShiftDrawer: (click: string) => ({
+    asked: (click: string) => ({
       ...question,
       action: 'Add Shift: Dirty Prompt Displayed',
       5: tag(738),
       170: click,
     }),
-    dirtyPromptAbandonEditsScheduleTemplateAddShiftDrawer: {
-      ...answer,
-      label: 'Abandon Edits',
-      5: tag(739),
-      92: `${area}: Overview`,
-      170: 'Leave',
-    },
-    dirtyPromptContinueEditingsScheduleTemplateAddShiftDrawer: { ...answer, label: 'Continue Editing', 5: tag(740), 170: 'Stay' },
+    answered: (stays: boolean) => ({
+      ...question,
+      action: 'Add Shift: Dirty Prompt Selection',
+      ...leaveAnswer(stays),
+      5: tag(stays ? 740 : 739),
+      92: stays ? undefined : `${area}: Overview`,
+    }),
 
-    addMealOrBreak: (isBreak: boolean) => ({
+    addBreak: (isBreak: boolean) => ({
       ...editing,
       label: `Add ${kindOf(isBreak)}`,
       5: tag(744),
@@ -80,17 +77,17 @@ export const templateShiftAnalytics = analytics(
       170: `Add ${kindOf(isBreak)}`,
       200: 'Add Shift',
     }),
-    removeMealOrBreak: (isBreak: boolean) => ({
+    removeBreak: (isBreak: boolean) => ({
       ...editing,
       label: `Remove ${kindOf(isBreak)}`,
       5: tag(745),
       34: 'Link',
       170: `Remove ${kindOf(isBreak)}`,
     }),
-    templateShiftChangeOrgUnit: { ...editing, label: 'Change Org Unit', 5: tag(746), 34: 'Drop Down', 127: 'Labor Level' },
+    changeLevel: { ...editing, label: 'Change Org Unit', 5: tag(746), 34: 'Drop Down', 127: 'Labor Level' },
     addTransfer: { ...editing, label: 'Edit Transfer', 5: tag(747), 34: 'Link', 170: '+Add Transfer' },
     removeTransfer: { ...editing, label: 'Remove Transfer', 5: tag(748), 34: 'Link', 170: 'Remove Transfer' },
-    templateEditShiftDrawerCancelClosed: (click: string) => ({
+    cancel: (click: string) => ({
       action: 'Edit Shift: Cancel',
       5: tag(749),
       32: editing[32],
@@ -99,7 +96,7 @@ export const templateShiftAnalytics = analytics(
       170: click,
       200: 'Edit Shift',
     }),
-    templateEditShiftDrawerSaveClose: (isSaved: boolean) => ({
+    save: (isSaved: boolean) => ({
       action: 'Edit Shift: Save',
       5: tag(750),
       32: editing[32],

@@ -1,5 +1,6 @@
 import './shifts.css';
 import { addDays, daysBetween, daysFrom } from '@vandrel/core/day';
+import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -12,7 +13,7 @@ import { useText } from '@vandrel/framework/locale';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
-import { reported, triggerOf } from '@vandrel/time/analytics';
+import { triggerOf } from '@vandrel/time/analytics';
 import { displayDuration, isTime } from '@vandrel/time/clock';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { TimePreference } from '@vandrel/time/records';
@@ -68,8 +69,8 @@ function templateShift() {
       if (!holdsSegments(shift)) throw changedMeanwhile();
       const { account, template, selectedShiftData, scheduleRefreshFunction } = context;
       const report = (isSaved: boolean) => {
-        if (isEdit(context)) reports.templateEditShiftDrawerSaveClose(isSaved);
-        else reports.scheduleTemplateAddShiftSave({ ...shift, isSaved });
+        if (isEdit(context)) reports.save(isSaved);
+        else reports.saveNew({ ...shift, isSaved });
       };
       // Also after a failure: only the answer may have been lost, or the shift is gone.
       const refresh = () => void scheduleRefreshFunction().catch(Tracker.errors.log);
@@ -77,20 +78,17 @@ function templateShift() {
     },
     toast: 'vandrel.app.time.admin.shift.saved',
     onAsked: ({ cause }) => {
-      if (isEdit(edit.context)) shiftAnalytics.addEditShiftDirtyPromptDisplayed(true, triggerOf(cause), true);
-      else reports.dirtyPromptDisplayedScheduleTemplateAddShiftDrawer(triggerOf(cause));
+      if (isEdit(edit.context)) shiftAnalytics.asked(true, triggerOf(cause), true);
+      else reports.asked(triggerOf(cause));
     },
-    onStayed: () => {
-      if (isEdit(edit.context)) shiftAnalytics.addEditShiftDirtyPromptStay(true, true);
-      else reports.dirtyPromptContinueEditingsScheduleTemplateAddShiftDrawer();
+    onAnswered: (stays) => {
+      if (isEdit(edit.context)) shiftAnalytics.answered(true, stays, true);
+      else reports.answered(stays);
     },
-    onLeft: ({ cause, wasDirty }) => {
+    onLeft: ({ cause }) => {
       if (cause === 'saved') return;
-      const isChange = isEdit(edit.context);
-      if (wasDirty && isChange) shiftAnalytics.addEditShiftDirtyPromptLeave(true, true);
-      if (wasDirty && !isChange) reports.dirtyPromptAbandonEditsScheduleTemplateAddShiftDrawer();
-      if (isChange) reports.templateEditShiftDrawerCancelClosed(triggerOf(cause));
-      else reports.scheduleTemplateAddShiftCancel(triggerOf(cause));
+      if (isEdit(edit.context)) reports.cancel(triggerOf(cause));
+      else reports.cancelNew(triggerOf(cause));
     },
   });
   return edit;
@@ -127,9 +125,9 @@ const tellSegment = (isChange: boolean, isRemoval: boolean) => (kind: SegmentKin
   const isBreak = kind === 'break';
   if (kind === 'transfer') {
     if (isChange) reports[isRemoval ? 'removeTransfer' : 'addTransfer']();
-    else reports[isRemoval ? 'addShiftRemoveTransfer' : 'addShiftAddTransfer']();
-  } else if (isChange) reports[isRemoval ? 'removeMealOrBreak' : 'addMealOrBreak'](isBreak);
-  else reports[isRemoval ? 'addShiftRemoveMealOrBreak' : 'addShiftAddMealOrBreak']({ isBreak });
+    else reports[isRemoval ? 'removeTransferOfNew' : 'addTransferToNew']();
+  } else if (isChange) reports[isRemoval ? 'removeBreak' : 'addBreak'](isBreak);
+  else reports[isRemoval ? 'removeBreakOfNew' : 'addBreakToNew']({ isBreak });
 };
 
 interface FieldsProps {
@@ -156,7 +154,7 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
   const options = daysFrom(days.first, addDays(days.first, days.count - 1)).map((_, at) => [at + 1, nameOf(at + 1)] as const);
   const isComplete = isTime(shift.start) && isTime(shift.end);
   const isWrong = isComplete && (lengthOf(shift) === undefined || !fits(days, shift));
-  const tellLevel = () => (isChange ? reports.templateShiftChangeOrgUnit() : reports.addShiftChangeOrgUnit());
+  const tellLevel = () => (isChange ? reports.changeLevel() : reports.changeLevelOfNew());
   return (
     <div className="shift-form">
       {(['start', 'end'] as const).map((end) => (

@@ -154,7 +154,7 @@ test('whoever leaves is not asked to tell people of changes that a colleague has
   await expect.element(rowOf('Alvarez').getByText('4 AM – 12:30 PM').first()).toBeVisible();
   const leave = () => inject(FormManager).mayLeave();
   const left = leave().catch(() => undefined);
-  await page.getByRole('button', { name: 'Close' }).click();
+  await button('Close').click();
   await left;
   isTold = true;
   await leave();

@@ -99,10 +99,7 @@ export const Schedules = observer(function Schedules() {
               {view === 'scheduler' ? (
                 <Scheduler host={host} forceDefaultView={from === 'templates'} tools={(reload) => templatesButton(host, reload)} />
               ) : (
-                <Schedule
-                  host={host}
-                  tools={({ plan, shown }) => templatesButton(host, plan.again, () => templateAnalytics.openTemplates(shown))}
-                />
+                <Schedule host={host} tools={({ plan, shown }) => templatesButton(host, plan.again, () => templateAnalytics.open(shown))} />
               )}
             </div>
           );

@@ -50,7 +50,7 @@ function assigning() {
       const { people, touched } = value;
       const isIn = (one: Follower): boolean => people.some(({ id }) => id === one.id);
       const follows = ({ templateId }: Follower) => templateId === scheduleTempID;
-      reports.assignTemplate(shownIn(value), touched.filter(isIn).length);
+      reports.savePeople(shownIn(value), touched.filter(isIn).length);
       const { account } = templates.host;
       const scheduleTemplateAssignments = touched.map((one) => ({
         userID: one.employee.UserID,
@@ -78,7 +78,7 @@ function assigning() {
     },
     toast: `${own}.assign.saved`,
     onLeft: ({ cause }) => {
-      if (cause !== 'saved' && edit.value) reports.assignTemplateCanceled(shownIn(edit.value));
+      if (cause !== 'saved' && edit.value) reports.cancelPeople(shownIn(edit.value));
     },
   });
   return edit;
@@ -110,14 +110,14 @@ const People = observer(function People({ edit, value }: { edit: ReturnType<type
   const warning =
     elsewhere.length > 0 ? text(`${own}.assign.elsewhere${elsewhere.length > 1 ? 'Many' : ''}`, namesOf(elsewhere, text)) : '';
   useEffect(() => {
-    if (warning) reports.empAssignedToOtherTemplate(warning);
+    if (warning) reports.showOverlap(warning);
   }, [warning]);
   const change = (now: readonly Follower[]) =>
     edit.change({ people: now, touched: [...new Set([...touched, ...xor([...people], [...now])])] });
   const look = ({ target }: FormEvent) => {
     const field = target as HTMLInputElement;
     if (field.type !== 'search') return;
-    if (field.value === '' && search.text !== '') reports.searchEmployeeList(search.text, found(value).length);
+    if (field.value === '' && search.text !== '') reports.searchPeople(search.text, found(value).length);
     search.text = field.value;
   };
   return (

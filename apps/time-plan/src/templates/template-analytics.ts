@@ -1,4 +1,4 @@
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswer, outcome } from '@vandrel/framework/analytics';
 import { type Shown, shownDimensions, unsortedKinds } from '../schedule/schedule-analytics';
 
 const area = 'Time & Attendance';
@@ -8,7 +8,6 @@ const leaveQuestion = 'You have unsaved changes.';
 const tag = (event: number) => `TAA:0${event}:20220223`;
 const tile = 'Templates Tile';
 
-const outcome = (isDone: boolean) => (isDone ? 'Success' : 'Fail');
 const yesOrNo = (is: boolean) => (is ? 'Yes' : 'No');
 const dontShow = (isHidden: boolean) => `Don't Show Again: ${yesOrNo(isHidden)}`;
 const narrowed = (filter: string) => `Search / Filter Present: ${yesOrNo(filter !== '')}`;
@@ -84,7 +83,7 @@ const assigned = ({ filter, found, all }: Assigning) => ({
 export const templateAnalytics = analytics(
   { category: area, 31: area, 32: templates, 107: 'Templates' },
   {
-    openTemplates: (shown: Shown) => {
+    open: (shown: Shown) => {
       const kinds = unsortedKinds(shown.filter);
       return {
         ...shownDimensions(shown),
@@ -98,7 +97,7 @@ export const templateAnalytics = analytics(
         170: 'Templates',
       };
     },
-    backToSchedules: (count: number, linkText: string) => ({
+    leave: (count: number, linkText: string) => ({
       ...counted(count),
       action: 'Return to Schedules',
       5: tag(681),
@@ -107,7 +106,7 @@ export const templateAnalytics = analytics(
       170: linkText,
     }),
     /** From the list of templates, or from the notice that there is none. */
-    addTemplateInitiated: (count: number, isFromList: boolean) => ({
+    add: (count: number, isFromList: boolean) => ({
       ...counted(count),
       action: 'Add Template: Initiate',
       5: tag(695),
@@ -119,7 +118,7 @@ export const templateAnalytics = analytics(
       200: adding[200],
     }),
     /** From the notice that there is none. */
-    createTemplateNotificationSelection: (linkText: string) => ({
+    addFirst: (linkText: string) => ({
       action: 'Notification Selection',
       label: 'Create a Template',
       5: tag(693),
@@ -129,7 +128,7 @@ export const templateAnalytics = analytics(
       170: linkText,
       172: dontShow(false),
     }),
-    editTemplateInitiate: (count: number) => ({
+    edit: (count: number) => ({
       action: 'Edit Template: Initiate',
       5: tag(704),
       34: 'Button',
@@ -138,7 +137,7 @@ export const templateAnalytics = analytics(
       170: 'Edit',
       200: editing[200],
     }),
-    templateDeleteInitiated: (count: number) => ({
+    askToDelete: (count: number) => ({
       ...counted(count),
       action: 'Delete Template: Initiate',
       5: tag(687),
@@ -147,17 +146,7 @@ export const templateAnalytics = analytics(
       200: 'Delete Template',
     }),
     /** `button`: the one that was pressed; none where the question was closed. */
-    templateDeletePrompt: ({
-      isDelete,
-      isGone,
-      words,
-      button,
-    }: {
-      isDelete: boolean;
-      isGone: boolean;
-      words: string;
-      button?: string;
-    }) => ({
+    answerToDelete: ({ isDelete, isGone, words, button }: { isDelete: boolean; isGone: boolean; words: string; button?: string }) => ({
       action: `Delete Template: ${isDelete ? 'Confirm' : 'Cancel'}`,
       label: '',
       5: tag(isDelete ? 689 : 688),
@@ -169,7 +158,7 @@ export const templateAnalytics = analytics(
       170: button ?? 'X',
       200: 'Delete Template',
     }),
-    templatePublished: (isDone: boolean, hours: string) => ({
+    publish: (isDone: boolean, hours: string) => ({
       action: 'Publish Template',
       5: tag(682),
       33: outcome(isDone),
@@ -178,14 +167,14 @@ export const templateAnalytics = analytics(
       127: `${hours} Total Hours`,
       170: 'Publish',
     }),
-    addShiftDisplayed: {
+    showHint: {
       action: 'Notification Displayed',
       label: 'Add Shifts',
       5: tag(726),
       107: 'Templates Notification',
       127: 'View Notification',
     },
-    addShiftPopupClosed: (isHidden: boolean) => ({
+    closeHint: (isHidden: boolean) => ({
       action: 'Notification Dismissed',
       label: 'Add Shifts',
       5: tag(727),
@@ -206,7 +195,7 @@ export const templateAnalytics = analytics(
       172: dontShow(isHidden),
       200: 'Add Shift',
     }),
-    editTemplateShiftInitiate: (pieces: number) => ({
+    editShift: (pieces: number) => ({
       action: 'Edit Shift: Initiate',
       5: tag(742),
       34: 'Calendar',
@@ -214,7 +203,7 @@ export const templateAnalytics = analytics(
       93: `${pieces} Shifts Displayed`,
       200: 'Edit Shift',
     }),
-    changeTemplateShiftLength: (change: 'Longer' | 'Shorter') => ({
+    resizeShift: (change: 'Longer' | 'Shorter') => ({
       action: 'Edit Shift: Selections',
       label: 'Change Shift Length',
       5: tag(743),
@@ -222,14 +211,14 @@ export const templateAnalytics = analytics(
       127: `Make ${change}`,
       200: 'Edit Shift',
     }),
-    deleteTemplateShiftInitiated: (isFromLink: boolean) => ({
+    askToDeleteShift: (isFromLink: boolean) => ({
       action: 'Delete Shift: Initiate',
       5: tag(755),
       34: isFromLink ? 'Link' : 'Trash Can',
       200: 'Delete Shift',
     }),
 
-    assignEmployeesInitiate: (hours: string, button: string) => ({
+    openPeople: (hours: string, button: string) => ({
       action: 'Assign Employees: Initiate',
       5: tag(713),
       34: 'Button',
@@ -239,7 +228,7 @@ export const templateAnalytics = analytics(
       200: assigning[200],
     }),
     /** `filter` was looked for until now, and has found so many. */
-    searchEmployeeList: (filter: string, found: number) => ({
+    searchPeople: (filter: string, found: number) => ({
       ...assigning,
       action: 'Search Employee List',
       label: 'Clear Search',
@@ -252,15 +241,15 @@ export const templateAnalytics = analytics(
       136: filter,
     }),
     /** `count`: how many have been ticked since. */
-    assignTemplate: (shown: Assigning, count: number) => ({
+    savePeople: (shown: Assigning, count: number) => ({
       ...assigned(shown),
       action: 'Assign Employees: Save',
       label: count === 0 ? 'Select None' : count === 1 ? 'Select 1' : count === shown.all ? 'Select All' : 'Select Some',
       5: tag(719),
       35: `${count} Employees`,
     }),
-    assignTemplateCanceled: (shown: Assigning) => ({ ...assigned(shown), action: 'Assign Employees: Cancel', 5: tag(718) }),
-    empAssignedToOtherTemplate: (words: string) => ({
+    cancelPeople: (shown: Assigning) => ({ ...assigned(shown), action: 'Assign Employees: Cancel', 5: tag(718) }),
+    showOverlap: (words: string) => ({
       ...assigning,
       action: 'Assign Employees: Notification',
       label: words,
@@ -268,25 +257,19 @@ export const templateAnalytics = analytics(
       106: words,
     }),
 
-    addTemplateSave: (template: SavedTemplate) => saved(true, template),
-    editTemplateSave: (template: SavedTemplate) => saved(false, template),
-    addTemplateCancel: left(true),
-    editTemplateCancel: left(false),
-    dirtyPromptDisplayedAddEditTemplateDrawer: (isAdding: boolean, click: string) => ({
+    saveNew: (template: SavedTemplate) => saved(true, template),
+    save: (template: SavedTemplate) => saved(false, template),
+    cancelNew: left(true),
+    cancel: left(false),
+    asked: (isAdding: boolean, click: string) => ({
       ...question(isAdding, 'Displayed', 700, 709),
       label: '',
       170: click,
     }),
-    dirtyPromptAbandonAddEditTemplateDrawer: (isAdding: boolean) => ({
-      ...question(isAdding, 'Selection', 701, 710),
-      label: 'Abandon Edits',
-      92: isAdding ? undefined : templates,
-      170: 'Leave',
-    }),
-    dirtyPromptContinueEditingAddEditTemplateDrawer: (isAdding: boolean) => ({
-      ...question(isAdding, 'Selection', 702, 711),
-      label: 'Continue Editing',
-      170: 'Stay',
+    answered: (isAdding: boolean, stays: boolean) => ({
+      ...question(isAdding, 'Selection', stays ? 702 : 701, stays ? 711 : 710),
+      ...leaveAnswer(stays),
+      92: stays || isAdding ? undefined : templates,
     }),
   },
 );

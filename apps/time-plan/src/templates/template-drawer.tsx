@@ -1,6 +1,7 @@
 import './templates.css';
 import { addDays, type Day, earliest, weekStart } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
+import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DayField } from '@vandrel/framework/kit/day-field';
@@ -8,7 +9,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { reported, triggerOf } from '@vandrel/time/analytics';
+import { triggerOf } from '@vandrel/time/analytics';
 import { readEmployees } from '@vandrel/time/schedule-client';
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
@@ -49,7 +50,7 @@ function templateEditing() {
     },
     save: async (entry, { templates, selectedTemplate }) => {
       const report = (isSaved: boolean) =>
-        reports[selectedTemplate ? 'editTemplateSave' : 'addTemplateSave']({
+        reports[selectedTemplate ? 'save' : 'saveNew']({
           isSaved,
           name: entry.name,
           autoPublish: entry.isAutoPublish,
@@ -71,13 +72,9 @@ function templateEditing() {
       }
     },
     toast: `${own}.saved`,
-    onAsked: ({ cause }) => reports.dirtyPromptDisplayedAddEditTemplateDrawer(isAdding(edit), triggerOf(cause)),
-    onStayed: () => reports.dirtyPromptContinueEditingAddEditTemplateDrawer(isAdding(edit)),
-    onLeft: ({ cause, wasDirty }) => {
-      if (cause === 'saved') return;
-      if (wasDirty) reports.dirtyPromptAbandonAddEditTemplateDrawer(isAdding(edit));
-      reports[isAdding(edit) ? 'addTemplateCancel' : 'editTemplateCancel']();
-    },
+    onAsked: ({ cause }) => reports.asked(isAdding(edit), triggerOf(cause)),
+    onAnswered: (stays) => reports.answered(isAdding(edit), stays),
+    onLeft: ({ cause }) => cause !== 'saved' && reports[isAdding(edit) ? 'cancelNew' : 'cancel'](),
   });
   return edit;
 }

@@ -19,7 +19,6 @@ import { rightsIn } from '@vandrel/time/rights';
 import type { TemplateShift } from '@vandrel/time/schedule';
 import { observable, reaction, runInAction, when } from 'mobx';
 import type { ScheduleHost } from '../schedule/schedule-controller';
-import type { Key as ScheduleKey } from '../schedule/texts/en';
 import { readAllLevels, readTemplateShifts, readTemplates, type Template } from '../shifts/template-shift';
 import { templateAnalytics } from './template-analytics';
 import { holdsItsSegments, hoursIn, type Piece, piecesOf, placedAs, shiftAfter } from './template-grid';
@@ -121,7 +120,7 @@ export class TemplatesController {
   /** `id`: the template to be open then; else the same one stays. */
   reload(id?: number): Promise<void> {
     this.wantedId = id;
-    return this.list.again();
+    return this.list.replace();
   }
 
   /** Until its shifts are there, and where they don't come, the former one stays. */
@@ -150,7 +149,7 @@ export class TemplatesController {
     const { selected } = this;
     if (!selected) return;
     const by = secondsBetween(to.start, to.end) - secondsBetween(piece.start, piece.end);
-    if (by !== 0) templateAnalytics.changeTemplateShiftLength(by > 0 ? 'Longer' : 'Shorter');
+    if (by !== 0) templateAnalytics.resizeShift(by > 0 ? 'Longer' : 'Shorter');
     const changed = shiftAfter(piece, to, day, selected);
     // The drawer says what is wrong, and lets it be put right.
     if (holdsItsSegments(changed, selected)) void new Action(() => this.saveShift(selected, changed), templateMessages).run();
@@ -177,22 +176,22 @@ export class TemplatesController {
       throw error;
     } finally {
       // Also after a failure: only the answer may have been lost.
-      void this.load?.again();
+      void this.load?.replace();
     }
     await when(() => this.load?.state !== 'loading');
     forget();
   }
 
   addTemplate(isFromList: boolean) {
-    templateAnalytics.addTemplateInitiated(this.count, isFromList);
+    templateAnalytics.add(this.count, isFromList);
     openDrawer(`${drawers}.ScheduleTemplateAddDrawer`, { templates: this });
   }
   editTemplate() {
-    templateAnalytics.editTemplateInitiate(this.count);
+    templateAnalytics.edit(this.count);
     openDrawer(`${drawers}.ScheduleTemplateAddDrawer`, { templates: this, selectedTemplate: this.selected });
   }
   assign(button: string) {
-    templateAnalytics.assignEmployeesInitiate(this.hours, button);
+    templateAnalytics.openPeople(this.hours, button);
     openDrawer(`${drawers}.ScheduleTemplateAssignDrawer`, { templates: this, selectedTemplate: this.selected! });
   }
   /** `day`: of a free place in the grid. */
@@ -204,7 +203,7 @@ export class TemplatesController {
   openShift(shift: TemplateShift, isMoved = false) {
     const template = this.selected;
     if (!template || !this.canEditShifts) return;
-    templateAnalytics.editTemplateShiftInitiate(this.pieces.length);
+    templateAnalytics.editShift(this.pieces.length);
     openDrawer(`${drawers}.ScheduleShiftEditDrawer`, {
       account: this.host.account,
       template,
@@ -223,9 +222,9 @@ export class TemplatesController {
     const { account } = this.host;
     const isGone = async () => !(await readTemplateShifts(account, selected!)).some((one) => one.ShiftID === ShiftID);
     await surelyGone(account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', { scheduleTempScheduleID: ShiftID }), isGone);
-    templateAnalytics.deleteTemplateShiftInitiated(isFromLink);
-    void toast('vandrel.app.time.admin.schedule.delete.done' satisfies ScheduleKey);
-    await opened?.shifts.again();
+    templateAnalytics.askToDeleteShift(isFromLink);
+    void toast('vandrel.app.time.admin.schedule.delete.done');
+    await opened?.shifts.replace();
   }
 
   /** Answers whether it is gone. */
@@ -234,11 +233,11 @@ export class TemplatesController {
     const { text } = inject(LocaleService);
     const words = text(`${own}.left.card.delete.message`, [shortened(name, 20)]);
     const question = new DeleteConfirmMessage('deleteScheduleTemplate', words);
-    templateAnalytics.templateDeleteInitiated(this.count);
+    templateAnalytics.askToDelete(this.count);
     const { value } = await inject(INotificationService).displaySingleMessage({ message: question });
     const tell = (isDelete: boolean, isGone = false) => {
       const label = isDelete ? question.customContinueActionName : question.customAbortActionName;
-      templateAnalytics.templateDeletePrompt({ isDelete, isGone, words, button: value && text(label) });
+      templateAnalytics.answerToDelete({ isDelete, isGone, words, button: value && text(label) });
     };
     if (value !== DeleteConfirmMessage.CONTINUE) {
       tell(false);
@@ -285,7 +284,7 @@ export class TemplatesController {
       isDone = true;
       void toast(`${own}.grid.header.button.publish.toast.success`);
     } finally {
-      templateAnalytics.templatePublished(isDone, this.hours);
+      templateAnalytics.publish(isDone, this.hours);
       // Until it is known as published, another press would do so once more.
       await this.hasPublished();
     }
@@ -308,7 +307,7 @@ export class TemplatesController {
       this.startHour = usualHour;
       void next.shifts.run().then(() => this.opened === next && next.shifts.state === 'loaded' && this.show(next));
     }
-    void (this.followers.value ? this.followers.again() : this.followers.run());
+    void this.followers.replace();
   }
   /** A shift that has just been added comes into sight. */
   private async refresh({ shifts }: Opened) {

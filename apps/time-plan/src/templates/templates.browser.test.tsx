@@ -1,5 +1,4 @@
 import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
-import { Tracker } from '@vandrel/framework/tracking';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { readEmployees, readSchedule } from '@vandrel/time/schedule-client';
@@ -151,17 +150,13 @@ test('a refused move puts the shift back, and says why', async () => {
 });
 
 test('a template is known as deleted although the answer is lost, and the statistics hear of it', async () => {
-  const { conditions } = await openTemplates();
-  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const { conditions, reported } = await openTemplates();
   conditions.add({ address: 'DELETE_SCHEDULE_TEMPLATE', status: 504, isDone: true, times: 1 });
   await button('More for Shop, early').click();
   await page.getByRole('menuitem', { name: 'Delete template' }).click();
   await button('Delete').last().click();
   await expect.element(page.getByText('“Shop, early” is deleted.')).toBeVisible();
-  expect(fired).toHaveBeenCalledWith(
-    'Delete Template: Confirm',
-    expect.objectContaining({ dimension33: 'Success', dimension170: 'Delete' }),
-  );
+  expect(reported('Delete Template: Confirm')).toMatchObject([{ dimension33: 'Success', dimension170: 'Delete' }]);
 });
 
 test('a shift that is deleted is gone from the template', async () => {

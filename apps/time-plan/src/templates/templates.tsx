@@ -31,7 +31,7 @@ export const Templates = observer(function Templates({ host, onBack }: { host: S
   const text = useText<Key>();
   const templates = useController(() => new TemplatesController(host));
   const leave = () => {
-    templateAnalytics.backToSchedules(templates.count, text(`${own}.back`));
+    templateAnalytics.leave(templates.count, text(`${own}.back`));
     onBack();
   };
   return (
@@ -59,7 +59,7 @@ export const TemplateList = observer(function TemplateList({ templates, current,
   const text = useText<Key>();
   const { list, rights, addTemplate } = templates;
   const addFirst = () => {
-    templateAnalytics.createTemplateNotificationSelection(text(`${own}.new`));
+    templateAnalytics.addFirst(text(`${own}.new`));
     addTemplate(false);
   };
   return (
@@ -182,7 +182,7 @@ function NoShifts({ templates }: { templates: TemplatesController }) {
   const [isGone, setIsGone] = useState(() => storage.get<boolean>(hidden) ?? false);
   const [isKnown, setIsKnown] = useState(false);
   useEffect(() => {
-    if (!isGone) templateAnalytics.addShiftDisplayed();
+    if (!isGone) templateAnalytics.showHint();
   }, [isGone]);
   if (isGone) return null;
   const close = () => {
@@ -190,7 +190,7 @@ function NoShifts({ templates }: { templates: TemplatesController }) {
     setIsGone(true);
   };
   const dismiss = () => {
-    templateAnalytics.addShiftPopupClosed(isKnown);
+    templateAnalytics.closeHint(isKnown);
     close();
   };
   const add = () => {

@@ -21,7 +21,7 @@ export function countsOf(events: readonly Plan[]): AgendaCounts {
 export const agendaAnalytics = analytics(
   { category: 'Time & Attendance', 31: 'My Agenda', 32: 'Time & Attendance: Overview' },
   {
-    tileLoadMyAgenda: (result: 'Success' | 'Fail', { dates, shifts, description }: AgendaCounts) => ({
+    load: (result: 'Success' | 'Fail', { dates, shifts, description }: AgendaCounts) => ({
       action: 'Asset Displayed',
       label: 'My Agenda',
       33: result,
@@ -29,7 +29,7 @@ export const agendaAnalytics = analytics(
       99: `${dates} Dates Displayed`,
       154: description,
     }),
-    tileNavigation: ({ dates, shifts, description }: AgendaCounts) => ({
+    openCalendar: ({ dates, shifts, description }: AgendaCounts) => ({
       action: 'View Full Calendar',
       label: 'My Agenda',
       34: 'Button',

@@ -29,7 +29,7 @@ function report({ week }: Upcoming) {
   const connect = () => {
     const stop = startMeasure(mark, { category: 'TimeApp', tags: ['employee', 'agenda load'] });
     const tell = () => {
-      agendaAnalytics.tileLoadMyAgenda(week.value ? 'Success' : 'Fail', countsOf(week.value?.events ?? []));
+      agendaAnalytics.load(week.value ? 'Success' : 'Fail', countsOf(week.value?.events ?? []));
       stop();
     };
     return when(() => week.state !== 'loading', tell);
@@ -43,7 +43,7 @@ export function Agenda({ upcoming, onCalendar }: AgendaProps) {
   const { week } = upcoming;
   useController(() => report(upcoming));
   const showCalendar = () => {
-    agendaAnalytics.tileNavigation(countsOf(week.value?.events ?? []));
+    agendaAnalytics.openCalendar(countsOf(week.value?.events ?? []));
     onCalendar();
   };
   return (

@@ -1,4 +1,5 @@
 import { timeAccount } from '@vandrel/time/account';
+import { withoutZone } from '@vandrel/time/clock';
 import { signIn } from '@vandrel/time/for-tests';
 import { afterEach, expect, test, vi } from 'vitest';
 import { Upcoming } from './upcoming';
@@ -16,6 +17,6 @@ test.each(['America/New_York', 'Pacific/Kiritimati'])(
     world.setClock(new Date());
     const { week } = new Upcoming(timeAccount(company));
     await week.run();
-    expect([week.value!.now, week.value!.events[0]!.start]).toEqual(['2026-03-04T23:00:00', '2026-03-05T04:00:00']);
+    expect([week.value!.now, withoutZone(week.value!.events[0]!.start)]).toEqual(['2026-03-04T23:00:00', '2026-03-05T04:00:00']);
   },
 );

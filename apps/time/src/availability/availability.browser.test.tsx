@@ -1,4 +1,4 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { loadAvailability, saveAvailability } from '@vandrel/time/availability';
 import { expect, test } from 'vitest';
@@ -11,7 +11,7 @@ test('hours that overlap are mended before they are saved, and a day may last un
   openAvailability(timeAccount());
   // She has been free from 4 AM to 4 PM.
   const wednesday = page.getByRole('group', { name: 'Wednesday' });
-  const save = page.getByRole('button', { name: 'Save' });
+  const save = button('Save');
   await wednesday.getByRole('button', { name: 'Add hours' }).click();
   await save.click();
   await expect.element(wednesday.getByText('This time overlaps with another.').first()).toBeVisible();
@@ -36,7 +36,7 @@ test('the day that a manager changes meanwhile stays as they have left it', asyn
     ...rest,
     days: days.with(3, { ...days[3]!, ranges: [{ id: 0, start: '12:00', end: '20:00' }] }),
   });
-  await page.getByRole('button', { name: 'Save' }).click();
+  await button('Save').click();
   await expect.element(page.getByText('Your availability is saved.')).toBeVisible();
   const now = await loadAvailability(timeAccount());
   expect(now.days.slice(2, 4).map(({ ranges: [first] }) => first!.start)).toEqual(['05:00', '12:00']);

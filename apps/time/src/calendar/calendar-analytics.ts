@@ -9,14 +9,14 @@ const area = 'Time & Attendance: Calendar';
 export const calendarAnalytics = analytics(
   { category: 'Time & Attendance', 32: area },
   {
-    employeeCalendarHeaderAction: (action: HeaderAction, view: CalendarView, description: string) => ({
+    turn: (action: HeaderAction, view: CalendarView, description: string) => ({
       action: 'Calendar Displayed',
       label: action,
       31: 'Employee Calendar',
       154: description,
       168: `${viewNames[view]}View`,
     }),
-    viewDateDetails: (view: CalendarView) => ({
+    openDay: (view: CalendarView) => ({
       action: 'View Date Details',
       label: 'Date Details',
       92: `${area}: Date Details`,

@@ -92,13 +92,13 @@ export class CalendarController {
   }
 
   openDay(day: Day) {
-    calendarAnalytics.viewDateDetails(this.view);
+    calendarAnalytics.openDay(this.view);
     openDayDetails(this.account, day);
   }
 
   private ask(action: HeaderAction) {
     this.action = action;
-    void this.plans.again();
+    void this.plans.replace();
   }
 
   private async load() {
@@ -107,7 +107,7 @@ export class CalendarController {
     if (!action) return { ...(await this.loadPlans()), view };
     const stop = startMeasure(loadMark, { category: 'TimeApp' });
     const plans = await this.loadPlans();
-    calendarAnalytics.employeeCalendarHeaderAction(action, view, plans.description);
+    calendarAnalytics.turn(action, view, plans.description);
     const name = viewNames[view];
     const schedule = this.settings.hasShifts ? 'scheduleloaded' : '';
     stop({ dimension127: name, tags: ['employee', 'timeoffcalendar', 'load', name, 'timeoffloaded', schedule] });

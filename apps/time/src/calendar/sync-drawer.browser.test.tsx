@@ -1,7 +1,7 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { page as screen } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { calendarStatuses, calendarTypes } from '@vandrel/time/codes';
 import { expect, test, vi } from 'vitest';
@@ -35,7 +35,7 @@ test('what stands for a stored password is never sent as one', async () => {
   await expect.element(page.getByText('Apple didn’t accept the password')).toBeVisible();
   const password = page.getByLabelText('App-specific password');
   await expect.element(password).toHaveAttribute('placeholder', '*************');
-  const connect = page.getByRole('button', { name: 'Connect calendar' });
+  const connect = button('Connect calendar');
   await connect.click();
   await expect.element(page.getByText('Enter an app-specific password.')).toBeVisible();
   await password.fill('abcd-efgh-ijkl-mnop');

@@ -114,7 +114,7 @@ const AppleAccount = observer(function AppleAccount({ sync: { edit, isRegistered
         error="app.time.sync.emailMissing"
         autoId="calendarSettings.email"
       >
-        {(control) => <input {...control} type="email" autoComplete="off" />}
+        {(control) => <input {...control} type="email" />}
       </QelField>
       <div>
         <QelField

@@ -16,11 +16,11 @@ interface Answer {
 
 /** Asks whether that is the place, since the device isn't sure. */
 export async function isAccepted(currentLocation: string): Promise<boolean> {
-  mileageAnalytics.locationAccuracyAcceptance();
+  mileageAnalytics.askForAccuracy();
   const look = { width: 343, showClose: true, closeByDocument: true };
   const hasAccepted = (await openDialog(LocationAccuracyPrompt, { currentLocation }, look))?.IsUserAcceptedAccuracy === true;
-  if (hasAccepted) mileageAnalytics.locationAccuracyAcceptanceConfirmed();
-  else mileageAnalytics.locationAccuracyAcceptanceDismissed();
+  if (hasAccepted) mileageAnalytics.acceptAccuracy();
+  else mileageAnalytics.dismissAccuracy();
   return hasAccepted;
 }
 

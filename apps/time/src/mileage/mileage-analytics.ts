@@ -1,4 +1,4 @@
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswer, outcome } from '@vandrel/framework/analytics';
 
 const places = {
   calculator: 'Dashboard: Mileage Calculator',
@@ -20,16 +20,15 @@ const add = (number: string) => ({ 5: `TAA:${number}:20230216`, 200: 'Add Trip M
 const edit = (number: string) => ({ 5: `TAA:${number}:20230216`, 200: 'Edit Trip Mobile' });
 const stopsOf = (stops: number) => `${stops} Stops`;
 const milesOf = (miles: number) => `${miles} Miles`;
-const resultOf = (isSuccess: boolean) => (isSuccess ? 'Success' : 'Fail');
 const yesOrNo = (isSo: boolean) => (isSo ? 'Yes' : 'No');
-const asked = (number: string, place: string, text: string, label: string, answer?: string) => ({
+const asked = (number: string, place: string, text: string) => ({
   ...add(number),
-  action: answer ? 'Add Trip: Dirty Prompt Selection' : 'Add Trip: Dirty Prompt Displayed',
-  label,
+  action: 'Add Trip: Dirty Prompt Displayed',
+  label: 'Dirty Prompt Displayed',
   32: place,
   70: text,
-  ...(answer && { 34: 'Button', 170: answer }),
 });
+const answered = (stays: boolean) => ({ action: 'Add Trip: Dirty Prompt Selection', ...leaveAnswer(stays), 34: 'Button' });
 
 export const mileageAnalytics = analytics(
   { category: 'Time & Attendance', label: 'Mileage Calculator', 31: 'Mileage Calculator' },
@@ -46,25 +45,25 @@ export const mileageAnalytics = analytics(
       ...add('0427'),
       action: 'Add Trip: Selections',
       32: places.addTrip,
-      33: resultOf(isSuccess),
+      33: outcome(isSuccess),
       34: 'Button',
       93: stopsOf(stops),
       170: 'Add Stop',
     }),
-    addTripErrorBanner: (title: string, text: string) => ({
+    showError: (title: string, text: string) => ({
       ...add('0427.4'),
       action: 'Add Trip: Error Banner Displayed',
       label: title,
       32: places.addTrip,
       70: text,
     }),
-    locationAccuracyAcceptance: {
+    askForAccuracy: {
       ...add('0427.1'),
       action: 'Add Trip: Location Accuracy Acceptance Displayed',
       32: places.prompt,
       70: prompts.accuracy,
     },
-    locationAccuracyAcceptanceConfirmed: {
+    acceptAccuracy: {
       ...add('0427.2'),
       action: 'Add Trip: Location Accuracy Acceptance Confirmed',
       32: places.prompt,
@@ -72,7 +71,7 @@ export const mileageAnalytics = analytics(
       92: 'Dashboard',
       170: 'Yes',
     },
-    locationAccuracyAcceptanceDismissed: {
+    dismissAccuracy: {
       ...add('0427.3'),
       action: 'Add Trip: Location Accuracy Acceptance Dismissed',
       32: places.prompt,
@@ -101,26 +100,22 @@ export const mileageAnalytics = analytics(
       127: milesOf(miles),
       170: 'Cancel trip',
     }),
-    dirtyPromptDisplay: (text: string, trigger: string) => ({
-      ...asked('0432', places.addTrip, text, 'Dirty Prompt Displayed'),
-      170: trigger,
-    }),
-    cancelTripLeave: (text: string) => asked('0433', places.addTrip, text, 'Abandon Edits', 'Leave'),
-    cancelTripStay: (text: string) => asked('0434', places.addTrip, text, 'Continue Editing', 'Stay'),
+    askToCancel: (text: string) => ({ ...asked('0432', places.addTrip, text), 170: 'Cancel trip' }),
+    answerToCancel: (text: string, stays: boolean) => ({ ...asked(stays ? '0434' : '0433', places.addTrip, text), ...answered(stays) }),
 
-    tripSummarySubmit: (isSuccess: boolean, stops: number, miles: number) => ({
+    saveTrip: (isSuccess: boolean, stops: number, miles: number) => ({
       ...add('0430'),
       action: 'Add Trip: Save',
       label: 'End Trip: Confirm',
       32: places.summary,
-      33: resultOf(isSuccess),
+      33: outcome(isSuccess),
       34: 'Button',
       92: places.calculator,
       93: stopsOf(stops),
       127: milesOf(miles),
       170: 'Submit',
     }),
-    tripSummaryBack: (stops: number) => ({
+    leaveSummary: (stops: number) => ({
       ...add('0429'),
       action: 'Add Trip: Selections',
       32: places.summary,
@@ -129,14 +124,10 @@ export const mileageAnalytics = analytics(
       93: stopsOf(stops),
       170: 'Back',
     }),
-    tripSummaryPromptDisplay: (text: string, trigger: string) => ({
-      ...asked('0429.1', places.summary, text, 'Dirty Prompt Displayed'),
-      170: trigger,
-    }),
-    tripSummaryPromptLeave: (text: string) => asked('0429.2', places.summary, text, 'Abandon Edits', 'Leave'),
-    tripSummaryPromptStay: (text: string) => asked('0429.3', places.summary, text, 'Continue Editing', 'Stay'),
+    asked: (text: string) => ({ ...asked('0429.1', places.summary, text), 170: 'Tripsummary Back' }),
+    answered: (text: string, stays: boolean) => ({ ...asked(stays ? '0429.3' : '0429.2', places.summary, text), ...answered(stays) }),
 
-    tripDetailsEditRoute: (stops: number) => ({
+    editRoute: (stops: number) => ({
       ...edit('0437'),
       action: 'Edit Trip: Selections',
       label: 'Edit Route: Initiate',
@@ -146,7 +137,7 @@ export const mileageAnalytics = analytics(
       93: stopsOf(stops),
       170: 'Edit',
     }),
-    editRouteCancel: (stops: number) => ({
+    cancelRoute: (stops: number) => ({
       ...edit('0441'),
       action: 'Edit Trip: Selections',
       label: 'Edit Route: Cancel',
@@ -156,18 +147,18 @@ export const mileageAnalytics = analytics(
       93: stopsOf(stops),
       170: 'Cancel',
     }),
-    editRouteSave: (stops: number, isSuccess: boolean) => ({
+    saveRoute: (stops: number, isSuccess: boolean) => ({
       ...edit('0442'),
       action: 'Edit Trip: Selections',
       label: 'Edit Route: Save',
       32: places.route,
-      33: resultOf(isSuccess),
+      33: outcome(isSuccess),
       34: 'Button',
       92: places.editTrip,
       93: stopsOf(stops),
       170: 'Save',
     }),
-    tripDetailsCancel: (stops: number, miles: number, hasChanged: boolean) => ({
+    cancelDetails: (stops: number, miles: number, hasChanged: boolean) => ({
       ...edit('0444'),
       action: 'Edit Trip: Cancel',
       label: undefined,
@@ -179,12 +170,12 @@ export const mileageAnalytics = analytics(
       170: 'Cancel',
       172: yesOrNo(hasChanged),
     }),
-    tripDetailsSave: (isSuccess: boolean, stops: number, miles: number, changes: string, hasNote: boolean, hasNewRoute: boolean) => ({
+    saveDetails: (isSuccess: boolean, stops: number, miles: number, changes: string, hasNote: boolean, hasNewRoute: boolean) => ({
       ...edit('0445'),
       action: 'Edit Trip: Save',
       label: undefined,
       32: places.editTrip,
-      33: resultOf(isSuccess),
+      33: outcome(isSuccess),
       34: 'Button',
       62: changes,
       92: places.calculator,

@@ -1,4 +1,5 @@
 import './mileage.css';
+import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow, objection } from '@vandrel/framework/errors';
@@ -48,16 +49,10 @@ function routeForm() {
   const edit: EditDrawer<EditedRoute, RouteContext> = new EditDrawer({
     open: ({ route }) => ({ stops: route.map((stop, key) => ({ ...stop, key })) }),
     save: async ({ stops }, context) => {
-      try {
-        context.onSaved(await saveRoute(stops, context, maps));
-      } catch (error) {
-        mileageAnalytics.editRouteSave(stops.length, false);
-        throw error;
-      }
-      mileageAnalytics.editRouteSave(stops.length, true);
+      context.onSaved(await reported(saveRoute(stops, context, maps), (isDone) => mileageAnalytics.saveRoute(stops.length, isDone)));
     },
     toast: `${area}.routeEdit.save.toast`,
-    onLeft: ({ cause }) => cause && cause !== 'saved' && mileageAnalytics.editRouteCancel(edit.context?.route.length ?? 0),
+    onLeft: ({ cause }) => cause && cause !== 'saved' && mileageAnalytics.cancelRoute(edit.context?.route.length ?? 0),
   });
   return edit;
 }

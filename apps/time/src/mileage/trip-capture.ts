@@ -98,14 +98,13 @@ export class TripCapture {
   /** Whether the trip is to go, with all its stops. */
   async isCancelMeant({ StopsAdded, TotalDistance }: MileageTripState): Promise<boolean> {
     mileageAnalytics.cancelTrip(StopsAdded, TotalDistance);
-    mileageAnalytics.dirtyPromptDisplay(prompts.cancel, 'Cancel trip');
+    mileageAnalytics.askToCancel(prompts.cancel);
     const area = 'app.time.employee.mileageCalculator.cancel-trip-warning-prompt';
     const labels = { yes: `${area}-stay` satisfies Key, no: `${area}-leave` satisfies Key };
     const message = new YesNoMessage(`${area}-message` satisfies Key, `${area}-header` satisfies Key, labels, true);
     const { value } = await inject(INotificationService).displaySingleMessage({ message });
     const isMeant = value === YesNoMessage.NO;
-    if (isMeant) mileageAnalytics.cancelTripLeave(prompts.cancel);
-    else mileageAnalytics.cancelTripStay(prompts.cancel);
+    mileageAnalytics.answerToCancel(prompts.cancel, !isMeant);
     return isMeant;
   }
   async cancel({ MileageCalculationDataID }: MileageTripState): Promise<void> {
@@ -127,7 +126,7 @@ export class TripCapture {
   }
 
   async reload(): Promise<void> {
-    if (this.screens > 0) await this.trip.again();
+    if (this.screens > 0) await this.trip.replace();
   }
 
   openSummary() {
@@ -167,7 +166,7 @@ export class TripCapture {
     if (state.TripState === UNDER_WAY) {
       this.shownTrip = 0;
       if (state.StopsRemaining === 0)
-        mileageAnalytics.addTripErrorBanner('Max number of stops reached', 'You are allowed a max number of 23 stops.');
+        mileageAnalytics.showError('Max number of stops reached', 'You are allowed a max number of 23 stops.');
       void this.lookAround();
     }
     // Once: whoever has closed it finds it in the card. Nor does it cover what somebody is at.
@@ -273,13 +272,13 @@ export class TripCapture {
   private showPlace(here: string | undefined, isInaccurate: boolean) {
     this.here = here;
     this.isInaccurate = isInaccurate;
-    if (isInaccurate) mileageAnalytics.addTripErrorBanner('Location accuracy low', 'The accuracy of this location is outside 100m.');
+    if (isInaccurate) mileageAnalytics.showError('Location accuracy low', 'The accuracy of this location is outside 100m.');
   }
   private setLocationOff(isOff: boolean) {
     this.isLocationOff = isOff;
   }
   private say(text: Key | undefined) {
-    if (text) void toast(text, 'top center', 3000);
+    if (text) void toast(text, 3000);
   }
 }
 

@@ -1,6 +1,7 @@
 import '../time-card/time-card.css';
 import './mileage.css';
 import type { Day } from '@vandrel/core/day';
+import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
@@ -97,14 +98,13 @@ class TripForm {
       message: question,
       onAsked: ({ cause }) => {
         if (!this.isSummary) return;
-        if (cause === 'back' || cause === 'cancel') mileageAnalytics.tripSummaryBack(this.route.length);
-        mileageAnalytics.tripSummaryPromptDisplay(prompts.leave, 'Tripsummary Back');
+        if (cause === 'back' || cause === 'cancel') mileageAnalytics.leaveSummary(this.route.length);
+        mileageAnalytics.asked(prompts.leave);
       },
-      onStayed: () => this.isSummary && mileageAnalytics.tripSummaryPromptStay(prompts.leave),
+      onAnswered: (stays) => this.isSummary && mileageAnalytics.answered(prompts.leave, stays),
       onLeft: ({ cause }) => {
         if (!cause || cause === 'saved' || !this.edit.value) return;
-        if (!this.isSummary) return mileageAnalytics.tripDetailsCancel(this.route.length, totalMiles(this.route), this.changes.length > 0);
-        mileageAnalytics.tripSummaryPromptLeave(prompts.leave);
+        if (!this.isSummary) return mileageAnalytics.cancelDetails(this.route.length, totalMiles(this.route), this.changes.length > 0);
         // Only the answer may have been lost: then it is submitted.
         void this.context.capture.reload();
       },
@@ -135,7 +135,7 @@ class TripForm {
   }
 
   editRoute() {
-    mileageAnalytics.tripDetailsEditRoute(this.route.length);
+    mileageAnalytics.editRoute(this.route.length);
     const { capture, state } = this.context;
     const context = {
       account: capture.account,
@@ -199,13 +199,8 @@ class TripForm {
     const miles = totalMiles(this.route);
     const isSubmitted = ({ TripState, MileageCalculationDataID: id }: MileageTripState) =>
       id === details.MileageCalculationDataID && TripState === tripStates.SUBMITTED;
-    try {
-      await capture.sure(() => capture.account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details), isSubmitted);
-    } catch (error) {
-      mileageAnalytics.tripSummarySubmit(false, stops, miles);
-      throw error;
-    }
-    mileageAnalytics.tripSummarySubmit(true, stops, miles);
+    const sent = capture.sure(() => capture.account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details), isSubmitted);
+    await reported(sent, (isDone) => mileageAnalytics.saveTrip(isDone, stops, miles));
     tell('EMPLOYEE_HAS_TRAVELED', undefined);
     // Until the card knows it, the trip could be submitted again.
     await capture.reload();
@@ -218,7 +213,7 @@ class TripForm {
     const miles = totalMiles(this.route);
     const changes = this.changes.join(', ');
     const report = (isSuccess: boolean) =>
-      mileageAnalytics.tripDetailsSave(isSuccess, stops, miles, changes, details.Notes !== '', this.hasNewRoute);
+      mileageAnalytics.saveDetails(isSuccess, stops, miles, changes, details.Notes !== '', this.hasNewRoute);
     const send = async () => {
       const isSaved = await account.value('EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS', { MileageCalculationDataID, ...details });
       if (!isSaved) throw new Error('The details of the trip were not saved.');
@@ -227,13 +222,7 @@ class TripForm {
       const saved = await savedDetails(account, { MileageCalculationDataID });
       return isEqual({ ...saved, ...details }, saved);
     };
-    try {
-      await new SingleEntry().send(send, isThere);
-    } catch (error) {
-      report(false);
-      throw error;
-    }
-    report(true);
+    await reported(new SingleEntry().send(send, isThere), report);
   }
 }
 

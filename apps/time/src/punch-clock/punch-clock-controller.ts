@@ -245,7 +245,7 @@ export class PunchClockController {
     this.chosen = undefined;
     const said = textOf(this.surroundings.toast);
     const former = this.formerPerson();
-    void toast(former ? `${former}: ${said}` : said, 'top center', 3000);
+    void toast(former ? `${former}: ${said}` : said, 3000);
     this.totals.freeze();
     this.hasPunched = true;
     tell('EMPLOYEE_HAS_PUNCHED', undefined);

@@ -1,5 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
+import { reported } from '@vandrel/framework/analytics';
 import { openDialog } from '@vandrel/framework/dialogs';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
@@ -65,22 +66,16 @@ export class ColleaguesShiftsController {
   private async calculateEstimatedWages(entry: ShiftEntry): Promise<void> {
     const { ScheduleID: ScheduleId, AdvancedScheduleCapacityDetailID: AdvancedScheduleCapacityDetailId } = entry.shift;
     const { rows } = this.pages;
-    const report = (result: 'Success' | 'Fail') =>
-      scheduleAnalytics.calculateEstimatedWage(
-        result,
+    const report = (isDone: boolean) =>
+      scheduleAnalytics.estimateWage(
+        isDone,
         rows.length,
         rows.filter(({ shift }) => !shift.IsOpenShift).length,
         rows.filter(({ isAvailable }) => isAvailable).length,
       );
-    try {
-      const asked = { ScheduleId, AdvancedScheduleCapacityDetailId };
-      const value = await this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES', asked);
-      entry.update({ EstimatedWage: value });
-    } catch (error) {
-      report('Fail');
-      throw error;
-    }
-    report('Success');
+    const asked = { ScheduleId, AdvancedScheduleCapacityDetailId };
+    const wage = this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES', asked);
+    entry.update({ EstimatedWage: await reported(wage, report) });
   }
 
   private async requestShift(entry: ShiftEntry): Promise<void> {
@@ -111,7 +106,7 @@ export class ColleaguesShiftsController {
   }
 
   private say(done: Key) {
-    void toast(done, 'top center', 3000);
+    void toast(done, 3000);
   }
 
   private async load(skip: number) {

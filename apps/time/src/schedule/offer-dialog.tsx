@@ -60,18 +60,9 @@ export const OfferDialog = observer(function OfferDialog(props: DialogProps<Offe
           {others.length > 0 && (
             <fieldset>
               <legend>{text('app.time.schedule.offerWhich')}</legend>
-              {SchedulesList.map((shift) => {
-                const without = chosen.filter((id) => id !== shift.ScheduleID);
-                return (
-                  <QelCheck
-                    key={shift.ScheduleID}
-                    name={`${shift.ScheduleID}`}
-                    label={times(shift)}
-                    value={chosen.includes(shift.ScheduleID)}
-                    onChange={(isIn) => edit.change({ chosen: isIn ? [...without, shift.ScheduleID] : without })}
-                  />
-                );
-              })}
+              {SchedulesList.map((shift) => (
+                <QelCheck key={shift.ScheduleID} {...edit.member('chosen', shift.ScheduleID)} label={times(shift)} />
+              ))}
             </fieldset>
           )}
           <QelField {...edit.field('note')} rows={2} label="app.time.schedule.offerNote" />

@@ -93,7 +93,7 @@ export class OwnDayController {
     const left = ids.filter((id) => !cancelled.includes(id));
     this.update({ postedShiftIds: left });
     if (left.length > 0) {
-      await this.day.again();
+      await this.day.replace();
       const isTheirs = this.day.value?.schedulesStartEndTimes.some(({ ScheduleID }) => left.includes(ScheduleID)) ?? true;
       throw objection(`app.time.schedule.${isTheirs ? 'takeBackFailed' : 'isTaken'}` satisfies Key);
     }
@@ -112,14 +112,14 @@ export class OwnDayController {
       answer = said;
     };
     const hasArrived = async () => {
-      await this.day.again();
+      await this.day.replace();
       return this.day.state === 'loaded' && !isEqual(before, this.postedShiftIds);
     };
     try {
       await new SingleEntry().send(send, hasArrived);
     } catch (error) {
       // Somebody may have offered it elsewhere, or taken it back.
-      if (isRefusal(error)) await this.day.again();
+      if (isRefusal(error)) await this.day.replace();
       throw error;
     }
     return answer;
@@ -164,9 +164,9 @@ export class OwnDayController {
     Object.assign(this, fields);
   }
   private reportNotice() {
-    scheduleAnalytics.postShiftPendingApprovalNotificationDisplayed(textOf('app.time.schedule.posted'));
+    scheduleAnalytics.showPending(textOf('app.time.schedule.posted'));
   }
   private say(key: Key, ...args: unknown[]) {
-    void toast(textOf(key, ...args), 'top center', 3000);
+    void toast(textOf(key, ...args), 3000);
   }
 }

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, outcome } from '@vandrel/framework/analytics';
 
 const area = 'Time & Attendance: Calendar: Date Details';
 const shifts = (count: number) => `${count} Shifts Displayed`;
@@ -8,16 +8,16 @@ export const scheduleAnalytics = analytics(
   { category: 'Time & Attendance', 31: 'Schedule', 32: area },
   {
     postShift: (day: Day, upcoming: number) => ({ action: 'Post Shift', label: day, 34: 'Button', 93: shifts(upcoming) }),
-    postShiftPendingApprovalNotificationDisplayed: (notice: string) => ({
+    showPending: (notice: string) => ({
       action: 'Asset Displayed',
       label: 'Post Shift Pending Approval',
       154: notice,
     }),
     cancelPostedShift: (day: Day) => ({ action: 'Cancel Posted Shift', label: day, 34: 'Button' }),
-    calculateEstimatedWage: (result: 'Success' | 'Fail', nextSkipNum: number, totalWorkersCount: number, availableShiftsCount: number) => ({
+    estimateWage: (isDone: boolean, nextSkipNum: number, totalWorkersCount: number, availableShiftsCount: number) => ({
       action: 'Calculate Estimated Wage',
       label: 'Estimated Wage',
-      33: result,
+      33: outcome(isDone),
       34: 'Button',
       93: shifts(nextSkipNum),
       99: `${totalWorkersCount} Workers`,

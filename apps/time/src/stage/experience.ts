@@ -54,7 +54,7 @@ export class Experience {
   dismiss() {
     this.canChoose = false;
     this.storage.set(dismissedKey, true);
-    stageAnalytics.dismissal(this.isDefault);
+    stageAnalytics.dismiss(this.isDefault);
   }
 
   private setDay({ day }: OwnTimeContext = {}) {

@@ -1,7 +1,7 @@
 import { provide } from '@vandrel/framework/injector';
 import { page as screen } from '@vandrel/framework/manifests';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { missingPunchBeta } from '@vandrel/time/codes';
 import { missingPunches } from '@vandrel/time/insights';
@@ -17,7 +17,7 @@ test('where the company takes part, whoever has forgotten to punch is told on th
   const alone = { ...manifest, applications: { punchWidgetTile: screen(async () => PunchTile) } };
   const { world, fetch } = await openApplication(alone, 'punchWidgetTile', 'employee');
   const asked = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/insights'));
-  await expect.element(page.getByRole('button', { name: 'Clock in' })).toBeVisible();
+  await expect.element(button('Clock in')).toBeVisible();
   world.setClock('2026-03-12T15:00:00-04:00');
   tell('EMPLOYEE_HAS_PUNCHED', undefined);
   expect(await missingPunches('A10071')).toEqual([]);

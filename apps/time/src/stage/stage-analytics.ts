@@ -13,7 +13,7 @@ const banner = (value: number, application: string, isNew: boolean, area: string
 export const stageAnalytics = analytics(
   { category: 'Time & Attendance' },
   {
-    stageLoad: (isNewDefault: boolean, tab: string, tabs: readonly string[]) => ({
+    load: (isNewDefault: boolean, tab: string, tabs: readonly string[]) => ({
       action: 'Load Time & Attendance',
       label: experienceOf(isNewDefault),
       31: `Time & Attendance: ${tab}`,
@@ -28,7 +28,7 @@ export const stageAnalytics = analytics(
         '',
         `Make ${isNew ? 'this' : 'Classic'} my default`,
       ),
-    dismissal: (isNewDefault: boolean) =>
+    dismiss: (isNewDefault: boolean) =>
       banner(101, `Time & Attendance: Make ${isNewDefault ? 'Classic' : 'HTML'} My Default`, isNewDefault, 'X', 'X'),
   },
 );

@@ -85,6 +85,6 @@ export class StageController {
     if (this.model.state !== 'loaded') return;
     if (!this.tabs.some(({ id }) => id === this.tab)) this.turnTo('overview');
     const names = this.tabs.map(({ name }) => name);
-    stageAnalytics.stageLoad(this.isDefault, this.tabs.find(({ id }) => id === this.tab)!.name, names);
+    stageAnalytics.load(this.isDefault, this.tabs.find(({ id }) => id === this.tab)!.name, names);
   }
 }

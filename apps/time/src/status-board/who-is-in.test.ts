@@ -20,5 +20,6 @@ test('who is there comes first, everybody is counted once, and a refresh may fai
   expect([board.state, board.value?.people]).toEqual(['loaded', people]);
   vi.setSystemTime(Date.now() + 6 * 60_000);
   await renew();
-  expect([board.state, board.value]).toEqual(['failed', undefined]);
+  // It shows, and says that it may be out of date.
+  expect([board.state, board.value?.people]).toEqual(['failed', people]);
 });

@@ -35,7 +35,7 @@ export function openDay(day: DayOfRange, shown: ShownCard, controller: TimeCardC
     const found = card.range.days.find((one) => one.day === day.day) ?? day;
     return { day: found, ...permissionsFor(found, card) };
   };
-  timeCardAnalytics.viewTimeCardDetails(day.shifts, dayButton(current(), shown.preference));
+  timeCardAnalytics.openDay(day.shifts, dayButton(current(), shown.preference));
   openDrawer('vandrel.app.time.employee.drawers.TimeCardDrawer', {
     account: controller.account,
     displayDate: day.day,

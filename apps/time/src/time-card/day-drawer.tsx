@@ -1,3 +1,4 @@
+import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
@@ -62,7 +63,7 @@ function dayDrawer() {
         const { current, preference } = context;
         const { name, message } = error as Error;
         const button = dayButton(current(), preference);
-        timeCardAnalytics.viewTimeCardDetailsWithErrorOrWarning(current().day.shifts, ['Error', name, message], button);
+        timeCardAnalytics.showNotice(current().day.shifts, ['Error', name, message], button);
         throw error;
       }
     },
@@ -71,8 +72,8 @@ function dayDrawer() {
       if (!cause || cause === 'saved' || !edit.value) return;
       const { shifts, state } = opened.context.current().day;
       const [first] = getProposedPunches(opened.gaps(), edit.value);
-      if (first) timeCardAnalytics.viewTimeCardDetailsWithMissingPunchCancel(shifts, Number(first.TransactionType) as PunchType);
-      else timeCardAnalytics.viewTimeCardDetailsExit(shifts, state);
+      if (first) timeCardAnalytics.cancelPunch(shifts, Number(first.TransactionType) as PunchType);
+      else timeCardAnalytics.leaveDay(shifts, state);
     },
   });
   return { edit, opened, connect: edit.connect };
@@ -80,7 +81,7 @@ function dayDrawer() {
 
 function savePunches(punches: MissingPunchEntry[], { current, displayDate, addMissingPunches }: TimeCardDrawerContext) {
   const type = Number(punches[0]!.TransactionType) as PunchType;
-  timeCardAnalytics.viewTimeCardDetailsWithMissingPunchSave(current().day.shifts, type, displayDate);
+  timeCardAnalytics.savePunch(current().day.shifts, type, displayDate);
   return addMissingPunches(punches);
 }
 
@@ -88,14 +89,7 @@ function savePunches(punches: MissingPunchEntry[], { current, displayDate, addMi
 async function approveDay({ current, displayDate, approveTheShifts }: TimeCardDrawerContext): Promise<void> {
   const { shifts, state } = current().day;
   const isApproval = state !== 'approved';
-  const report = (result: 'Success' | 'Fail') => timeCardAnalytics.viewTimeCardDetailsApproveDay(shifts, isApproval, result, displayDate);
-  try {
-    await approveTheShifts(shifts, isApproval);
-  } catch (error) {
-    report('Fail');
-    throw error;
-  }
-  report('Success');
+  await reported(approveTheShifts(shifts, isApproval), (isDone) => timeCardAnalytics.approveDay(shifts, isApproval, isDone, displayDate));
 }
 
 /** One day of the time card: its shifts, the punches that it lacks, and its approval. */

@@ -42,7 +42,7 @@ export class Editing {
   /** Only those who fill in timesheets load the script for it. */
   async start(card: ShownCard): Promise<void> {
     if (this.isOn) return;
-    timesheetAnalytics.editTimeSheet(card);
+    timesheetAnalytics.edit(card);
     this.isOn = true;
     this.open(card, false);
     try {
@@ -66,7 +66,7 @@ export class Editing {
   }
 
   async cancel(card: ShownCard): Promise<void> {
-    timesheetAnalytics.editTimeCardCancel(card);
+    timesheetAnalytics.cancel(card);
     if (!(await this.mayLeave('Cancel'))) return;
     inject(M3Service).getRegisteredClearMessagesHandler(timesheetMessages)?.();
     this.end();

@@ -11,7 +11,7 @@ export interface OpenedCard extends ShownCard {
 }
 
 export function openAdjustments(card: OpenedCard) {
-  adjustmentAnalytics.openPayAdjustmentsDrawer(card.adjustmentCount, card.activeTypes);
+  adjustmentAnalytics.open(card.adjustmentCount, card.activeTypes);
   openDrawer('vandrel.app.time.employee.drawers.PayAdjustmentAddDrawer', card);
 }
 

@@ -1,4 +1,4 @@
-import type { DayOfRange, TimeCardShift } from '@vandrel/time/time-cards';
+import type { TimeCardShift } from '@vandrel/time/time-cards';
 import { expect, test } from 'vitest';
 import { permissionsFor } from './permissions';
 
@@ -30,6 +30,6 @@ test.each<
 ])('%s: what its employee may do', (_what, { out: end = out, ...day }, user, preference, approve, mend) => {
   const shifts = [{ RoundedDateTimeOut: end, MissingPunchTypeOut: 0 } as TimeCardShift];
   const shown = { user: { UserID: 1, ...locks, ...user }, preference: { PreferenceID: 1, ...approvals, ...preference } };
-  const found = permissionsFor({ day: '2026-03-05', state: 'unapproved', shifts, ...day } as unknown as DayOfRange, shown);
+  const found = permissionsFor({ day: '2026-03-05', state: 'unapproved', shifts, ...day } as never, shown);
   expect([found.allowEmpApproval, found.allowMissingPunchEdit]).toEqual([approve, mend]);
 });

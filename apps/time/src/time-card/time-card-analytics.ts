@@ -1,5 +1,5 @@
 import { type Day, daysBetween, today } from '@vandrel/core/day';
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, outcome } from '@vandrel/framework/analytics';
 import { ValidationError } from '@vandrel/framework/errors';
 import { type DateNavigation, dateNavigation, type PunchType, punchTypes } from '@vandrel/time/codes';
 import { type DayState, missesPunch, type TimeCardShift, type TimeRange } from '@vandrel/time/time-cards';
@@ -86,7 +86,7 @@ function punchOf(type: PunchType) {
 export const timeCardAnalytics = analytics(
   { category: 'Time & Attendance', 31: 'Time Card' },
   {
-    timeCardDisplayed: (result: 'Success' | 'Fail', sight: Partial<Sight> & { approval?: unknown }) => ({
+    show: (result: 'Success' | 'Fail', sight: Partial<Sight> & { approval?: unknown }) => ({
       action: 'Asset Displayed',
       label: 'Time Card',
       32: areas.overview,
@@ -94,19 +94,19 @@ export const timeCardAnalytics = analytics(
       147: sight.approval ? 'Visible' : 'Hidden',
       ...counts(sight),
     }),
-    previousOrNextPressed: (direction: DateNavigation, sight: Sight) => {
+    turn: (direction: DateNavigation, sight: Sight) => {
       const way = direction === dateNavigation.PREVIOUS ? 'Previous' : 'Next';
       const label = `${sight.range.start} - ${sight.range.end}`;
       return { action: `${way} ${periodOf(sight)}`, label, 32: areas.overview, 34: `${way} Arrow`, ...counts(sight) };
     },
-    weekOrPeriodToggle: (sight: Sight) => ({
+    changeView: (sight: Sight) => ({
       action: 'Change Time Card View',
       label: `Display ${periodOf(sight)}`,
       32: areas.overview,
       34: 'Toggle',
       ...counts(sight),
     }),
-    navigateToCurrentDate: (sight: Sight) => ({
+    turnToToday: (sight: Sight) => ({
       action: 'Navigate to Current Date',
       label: `From ${offsetOf(sight)} ${periodOf(sight)}`,
       32: areas.overview,
@@ -114,7 +114,7 @@ export const timeCardAnalytics = analytics(
       170: 'Current',
       ...counts(sight),
     }),
-    approveAllTimeCard: (sight: Sight, result: 0 | 1 | 2) => ({
+    approveAll: (sight: Sight, result: 0 | 1 | 2) => ({
       action: 'Approve Time Card Details',
       label: 'Approve All',
       32: areas.card,
@@ -123,7 +123,7 @@ export const timeCardAnalytics = analytics(
       170: 'Approve All',
       ...counts(sight),
     }),
-    viewTimeCardDetails: (shifts: readonly TimeCardShift[], button: DayButton) => {
+    openDay: (shifts: readonly TimeCardShift[], button: DayButton) => {
       const [label, word] = stateOf(shifts, button.isApproved);
       return {
         action: 'View Time Card Details',
@@ -136,7 +136,7 @@ export const timeCardAnalytics = analytics(
         ...looksOf(button, word),
       };
     },
-    viewTimeCardDetailsWithErrorOrWarning: (
+    showNotice: (
       shifts: readonly TimeCardShift[],
       [kind, detail, more]: readonly [kind: 'Error' | 'Warning', detail: string, more: string],
       button: DayButton,
@@ -153,7 +153,7 @@ export const timeCardAnalytics = analytics(
         ...looksOf(button, word),
       };
     },
-    viewTimeCardDetailsWithMissingPunchSave: (shifts: readonly TimeCardShift[], type: PunchType, day: Day) => {
+    savePunch: (shifts: readonly TimeCardShift[], type: PunchType, day: Day) => {
       const [name, direction, category] = punchOf(type);
       return {
         action: 'Add Missing Time Card Punch: Save',
@@ -167,7 +167,7 @@ export const timeCardAnalytics = analytics(
         170: 'Save',
       };
     },
-    viewTimeCardDetailsWithMissingPunchCancel: (shifts: readonly TimeCardShift[], type: PunchType) => {
+    cancelPunch: (shifts: readonly TimeCardShift[], type: PunchType) => {
       const [name, direction, category] = punchOf(type);
       return {
         action: 'Add Missing Time Card Punch: Cancel',
@@ -180,11 +180,11 @@ export const timeCardAnalytics = analytics(
         170: 'Cancel',
       };
     },
-    viewTimeCardDetailsApproveDay: (shifts: readonly TimeCardShift[], isApproval: boolean, result: 'Success' | 'Fail', day: Day) => ({
+    approveDay: (shifts: readonly TimeCardShift[], isApproval: boolean, isDone: boolean, day: Day) => ({
       action: isApproval ? 'Approve Time Card Details' : 'Unapprove Time Card Details',
       label: isApproval ? 'Approve Day' : 'Unapprove Day',
       32: areas.day,
-      33: result,
+      33: outcome(isDone),
       68: distanceOf(day),
       93: shifts.length,
       127: isApproval ? 'Unapproved Time Card' : 'Approved Time Card',
@@ -192,7 +192,7 @@ export const timeCardAnalytics = analytics(
       170: isApproval ? 'Approve Day' : 'Approved',
       172: 'Approve Day Button Actionable',
     }),
-    viewTimeCardDetailsExit: (shifts: readonly TimeCardShift[], state: string | undefined) => ({
+    leaveDay: (shifts: readonly TimeCardShift[], state: string | undefined) => ({
       action: 'Sub-Navigation',
       label: 'Exit',
       32: state === 'error' ? areas.mend : areas.day,

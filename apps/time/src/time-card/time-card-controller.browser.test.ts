@@ -58,3 +58,13 @@ test('a punch that was forgotten stands on the card as soon as it is saved', asy
   await card.addMissingPunch([{ TransactionLocalDateTime: '2026-03-03T12:30:00', TransactionType: '3', EmployeeNote: '' }]);
   expect(stateOf()).toBe('unapproved');
 });
+
+test('a punch that a manager has added meanwhile is not added again', async () => {
+  const { card, alter, sent } = await opened([]);
+  alter('GET_TIMECARDS', ({ TimeCardShifts }) => {
+    for (const shift of TimeCardShifts) Object.assign(shift, { MissingPunchTypeIn: 0, MissingPunchTypeOut: 0 });
+  });
+  const adding = card.addMissingPunch([{ TransactionLocalDateTime: '2026-03-03T12:30:00', TransactionType: '3', EmployeeNote: '' }]);
+  await expect(adding).rejects.toThrow();
+  expect(sent('ADD_MISSING_PUNCH')).toEqual([]);
+});

@@ -133,24 +133,24 @@ export class TimeCardController {
 
   /** The range that is shown, after something in it has changed. */
   reload(): Promise<void> {
-    return measured('Reload [TimeApp TimeCard]', record('reload'), () => this.card.again());
+    return measured('Reload [TimeApp TimeCard]', record('reload'), this.card.replace);
   }
 
   /** The other view begins with today, whatever was shown before. */
   turnTo(view: CardView) {
     if (view === this.view) return;
-    if (this.shown) timeCardAnalytics.weekOrPeriodToggle({ ...this.shown, view });
+    if (this.shown) timeCardAnalytics.changeView({ ...this.shown, view });
     return this.ask({ navigation: dateNavigation.CURRENT, view, from: undefined }, view === 'week' ? 'Week' : 'Period');
   }
   move(navigation: DateNavigation) {
     if (!this.shown || this.isMoving) return;
-    timeCardAnalytics.previousOrNextPressed(navigation, this.shown);
+    timeCardAnalytics.turn(navigation, this.shown);
     const trigger = navigation === dateNavigation.PREVIOUS ? 'Previous' : 'Next';
     return this.ask({ navigation, view: this.view, from: this.shown.range }, trigger);
   }
   showToday() {
     if (!this.shown) return;
-    timeCardAnalytics.navigateToCurrentDate(this.shown);
+    timeCardAnalytics.turnToToday(this.shown);
     return this.ask({ navigation: dateNavigation.CURRENT, view: this.view, from: undefined }, 'Current');
   }
 
@@ -199,7 +199,11 @@ export class TimeCardController {
   addMissingPunch(MissingPunches: MissingPunchEntry[]): Promise<void> {
     const step = record('add missing punch');
     const missing = gapsIn(this.shown?.range.shifts ?? []).length;
-    const add = () => this.account.call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches });
+    const add = async () => {
+      // A manager may have added it a moment ago: twice, it would be another one.
+      if (gapsIn(await this.storedIn(this.shown!)).length < missing) throw objection('app.time.employee.timecard.changed');
+      await this.account.call('EMPLOYEE.PUNCH.ADD_MISSING_PUNCH', { MissingPunches });
+    };
     return change(
       'MissingPunchEndToEnd [TimeApp TimeCard]',
       step,
@@ -227,12 +231,12 @@ export class TimeCardController {
   private show() {
     const { state, value } = this.card;
     if (state !== 'loading') this.isMoving = false;
-    if (state === 'failed') timeCardAnalytics.timeCardDisplayed('Fail', { view: this.view });
+    if (state === 'failed') timeCardAnalytics.show('Fail', { view: this.view });
     if (state !== 'loaded' || !value) return;
     this.shown = value;
     // Also after midnight: what is approved or submitted then stays in sight.
     this.asked = { navigation: dateNavigation.CURRENT, view: value.view, from: value.range };
-    if (!this.isRenewing) timeCardAnalytics.timeCardDisplayed('Success', value);
+    if (!this.isRenewing) timeCardAnalytics.show('Success', value);
     this.isRenewing = false;
     this.editing.show(value);
     const lacking = value.range.days.find(({ day, state }) => day === this.toComplete && state === 'error');
@@ -277,10 +281,10 @@ export class TimeCardController {
     await measured('ApproveAllEndToEnd [TimeApp TimeCard]', step, async () => {
       const approve = () => this.approve(shown.range.shifts, true);
       const answer = await measured('ApproveAll [TimeApp TimeCard]', step, approve).catch((error) => {
-        timeCardAnalytics.approveAllTimeCard(shown, 0);
+        timeCardAnalytics.approveAll(shown, 0);
         throw error;
       });
-      timeCardAnalytics.approveAllTimeCard(shown, answer === undefined ? 2 : 1);
+      timeCardAnalytics.approveAll(shown, answer === undefined ? 2 : 1);
       await this.settle('app.time.employee.timecard.approvalsubmittedtoast');
     });
   }
@@ -331,7 +335,7 @@ export class TimeCardController {
   private say(text: Key, ...args: string[]) {
     const said = textOf(text, ...args);
     const { supportedName } = this.account;
-    void toast(supportedName ? `${supportedName}: ${said}` : said, 'top center', 3000);
+    void toast(supportedName ? `${supportedName}: ${said}` : said, 3000);
   }
 
   /** Companies may have their people confirm something first, in their own words. */

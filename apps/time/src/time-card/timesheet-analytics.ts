@@ -1,4 +1,4 @@
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswer } from '@vandrel/framework/analytics';
 import { areas, offsetOf, periodOf, prompt, type Sight } from './time-card-analytics';
 
 const edited = `${areas.overview}: Edit Time Card`;
@@ -10,7 +10,7 @@ const way = (isNew: boolean) => (isNew ? 'Add' : 'Edit');
 export const timesheetAnalytics = analytics(
   { category: 'Time & Attendance', 31: 'Time Card', 200: 'Edit Time Card' },
   {
-    editTimeSheet: (sight: Sight) => ({
+    edit: (sight: Sight) => ({
       action: 'Edit Time Card: Initiate',
       32: areas.card,
       34: 'Edit Time Card',
@@ -18,7 +18,7 @@ export const timesheetAnalytics = analytics(
       93: `${sight.range.shifts.length} Shifts Displayed`,
       ...rangeOf(sight),
     }),
-    addTimeSheetEntry: (sight: Sight) => ({
+    addEntry: (sight: Sight) => ({
       action: 'Edit Time Card: Selections',
       label: 'Add Entry: Initiate',
       32: edited,
@@ -26,26 +26,26 @@ export const timesheetAnalytics = analytics(
       170: 'Add Entry',
       ...rangeOf(sight),
     }),
-    editTimeCardAddOrEditOrgJcLd: (sight: Sight, isNew: boolean, level: 'Org Unit' | 'Job Costing' | 'Labor Distribution') => ({
+    changeLevel: (sight: Sight, isNew: boolean, level: 'Org Unit' | 'Job Costing' | 'Labor Distribution') => ({
       action: 'Edit Time Card: Selections',
       label: `${way(isNew)} Entry: ${level}`,
       32: edited,
       ...rangeOf(sight),
     }),
-    editTimeCardAddOrEditNote: (sight: Sight, isNew: boolean) => ({
+    changeNote: (sight: Sight, isNew: boolean) => ({
       action: 'Edit Time Card: Selections',
       label: `${way(isNew)} Entry: Note`,
       32: edited,
       ...rangeOf(sight),
     }),
-    editTimeCardRemoveEntry: (sight: Sight) => ({
+    removeEntry: (sight: Sight) => ({
       action: 'Edit Time Card: Selections',
       label: 'Remove Entry',
       32: edited,
       34: 'X',
       ...rangeOf(sight),
     }),
-    editTimeCardCancel: (sight: Sight) => ({
+    cancel: (sight: Sight) => ({
       action: 'Edit Time Card: Cancel',
       32: edited,
       34: 'Button',
@@ -54,7 +54,7 @@ export const timesheetAnalytics = analytics(
       ...rangeOf(sight),
     }),
 
-    dirtyPromptDisplayed: (sight: Sight, trigger: string) => ({
+    asked: (sight: Sight, trigger: string) => ({
       action: 'Edit Time Card: Dirty Prompt Displayed',
       label: 'Dirty Prompt Displayed',
       32: edited,
@@ -62,26 +62,16 @@ export const timesheetAnalytics = analytics(
       170: trigger || 'Unknown',
       ...rangeOf(sight),
     }),
-    dirtyPromptContinue: (sight: Sight) => ({
+    answered: (sight: Sight, stays: boolean) => ({
       action: 'Edit Time Card: Dirty Prompt Selection',
-      label: 'Continue Editing',
+      ...leaveAnswer(stays),
       32: edited,
       34: 'Button',
       70: prompt,
-      170: 'Stay',
-      ...rangeOf(sight),
-    }),
-    dirtyPromptAbandon: (sight: Sight) => ({
-      action: 'Edit Time Card: Dirty Prompt Selection',
-      label: 'Abandon Edits',
-      32: edited,
-      34: 'Button',
-      70: prompt,
-      170: 'Leave',
       ...rangeOf(sight),
     }),
 
-    autofillInitiate: (sight: Sight) => ({
+    openAutofill: (sight: Sight) => ({
       action: 'Edit Time Card: Selections',
       label: 'Auto Fill Time Card: Initiate',
       32: edited,
@@ -90,7 +80,7 @@ export const timesheetAnalytics = analytics(
       170: 'Autofill',
       ...rangeOf(sight),
     }),
-    autofillCancel: (sight: Sight, how: 'X' | 'Cancel') => ({
+    cancelAutofill: (sight: Sight, how: 'X' | 'Cancel') => ({
       action: 'Edit Time Card: Selections',
       label: 'Auto Fill Time Card: Cancel',
       32: autofill,
@@ -98,7 +88,7 @@ export const timesheetAnalytics = analytics(
       170: how,
       ...rangeOf(sight),
     }),
-    autofillApply: (sight: Sight, isFromSchedule: boolean) => ({
+    autofill: (sight: Sight, isFromSchedule: boolean) => ({
       action: 'Edit Time Card: Selections',
       label: 'Auto Fill Time Card: Apply',
       32: autofill,

@@ -18,8 +18,7 @@ test('a transfer that is told afterwards asks the company’s questions, too, an
       },
     ]);
   });
-  await page
-    .getByRole('button', { name: /Not approved/ })
+  await button(/Not approved/)
     .last()
     .click();
   await button('Add transfer').click();
@@ -47,8 +46,7 @@ test('a transfer that is told afterwards asks the company’s questions, too, an
 test('a transfer that may have arrived stands in its day once the drawer is given up', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
   const { conditions } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
-  await page
-    .getByRole('button', { name: /Not approved/ })
+  await button(/Not approved/)
     .last()
     .click();
   await button('Add transfer').click();
@@ -70,8 +68,7 @@ test('a transfer that may have arrived stands in its day once the drawer is give
 test('a note that the time service would refuse says so in its place', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
   await openApplication(manifest, 'TAHTML_EMP', 'employee');
-  await page
-    .getByRole('button', { name: /Not approved/ })
+  await button(/Not approved/)
     .last()
     .click();
   await button('Add transfer').click();

@@ -1,5 +1,5 @@
 import { page as screen } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import type { TimeOffPolicyData } from '@vandrel/time/time-off';
 import { range } from 'es-toolkit';
@@ -33,7 +33,7 @@ test('what was changed back and forth in a day stays on its page', async () => {
   conditions.add({ address: 'GET_TIME_OFF_ACCRUAL_DETAILS', body: { value: [...adjusted, ...earned] } });
   await page.getByLabelText('Type').selectOptions('Vacation');
   await expect.element(page.getByText('Adjusted').nth(2)).toBeVisible();
-  await page.getByRole('button', { name: 'next page' }).click();
+  await button('next page').click();
   await expect.element(page.getByText('Feb 27, 2026')).toBeVisible();
   expect(page.getByText('Adjusted').elements()).toEqual([]);
 });

@@ -100,11 +100,11 @@ type Cause = string | undefined;
 export const timeOffAnalytics = analytics(
   { category: 'Time Off', 31: tile, 107: platform },
   {
-    PTOwidgetStageLoad: { action: 'Tile Load', category: 'Asset Load', label: 'Time Off', APP_LOCATION: places.calendar },
-    exitTimeOff: (location: string = places.summary) => ({ action: 'Sub-Navigation', label: 'Exit', APP_LOCATION: location }),
-    exitTimeOffRequestForm: { action: 'Sub-Navigation', label: 'Exit', APP_LOCATION: places.form },
-    navigateToRequestTab: { action: 'Sub-Navigation', label: 'Requests', APP_LOCATION: places.summary },
-    leaveRequestsTab: (shown: number, total: number, isUpcoming: boolean, isToSummary: boolean) => ({
+    load: { action: 'Tile Load', category: 'Asset Load', label: 'Time Off', APP_LOCATION: places.calendar },
+    leave: (location: string = places.summary) => ({ action: 'Sub-Navigation', label: 'Exit', APP_LOCATION: location }),
+    leaveForm: { action: 'Sub-Navigation', label: 'Exit', APP_LOCATION: places.form },
+    openRequests: { action: 'Sub-Navigation', label: 'Requests', APP_LOCATION: places.summary },
+    leaveRequests: (shown: number, total: number, isUpcoming: boolean, isToSummary: boolean) => ({
       ...requestsTab(isUpcoming),
       action: 'Sub-Navigation',
       label: isToSummary ? 'Summary' : 'Exit',
@@ -112,7 +112,7 @@ export const timeOffAnalytics = analytics(
       99: countOf(total, isUpcoming),
       ...(!isToSummary && { 170: formLeft.other }),
     }),
-    viewSubmittedRequest: (request: ShownRequest, total: number, shown: number, isUpcoming: boolean) => {
+    openRequest: (request: ShownRequest, total: number, shown: number, isUpcoming: boolean) => {
       const { DateTimeSubmitted, StatusType, IsBuyoutRequest, PayTypeName } = request;
       return {
         ...requestsTab(isUpcoming),
@@ -128,8 +128,8 @@ export const timeOffAnalytics = analytics(
       };
     },
     /** Back from one to the list. */
-    requestsTabSubmittedRequest: { action: 'Sub-Navigation', label: 'Requests', APP_LOCATION: places.submitted },
-    searchFilteredRequests: (found: number, total: number, isUpcoming: boolean, searched: string) => ({
+    backToRequests: { action: 'Sub-Navigation', label: 'Requests', APP_LOCATION: places.submitted },
+    search: (found: number, total: number, isUpcoming: boolean, searched: string) => ({
       ...requestsTab(isUpcoming),
       action: searched ? 'Search Submitted Requests' : 'Clear Submitted Request Search',
       label: searchLabel(searched),
@@ -138,7 +138,7 @@ export const timeOffAnalytics = analytics(
       99: total,
     }),
 
-    sendRestResultEvent: (label: string, days: number, result: 'Success' | 'Fail', messages: readonly AnyMessage[], isKept: boolean) => {
+    send: (label: string, days: number, result: 'Success' | 'Fail', messages: readonly AnyMessage[], isKept: boolean) => {
       const count = messages.length;
       return [
         {
@@ -161,13 +161,13 @@ export const timeOffAnalytics = analytics(
       ];
     },
 
-    buyOutInitiate: (location: string = places.summary) => ({
+    openBuyout: (location: string = places.summary) => ({
       action: 'Request Time Off Buyout: Initiate',
       label: '',
       APP_LOCATION: location,
       92: places.buyoutForm,
     }),
-    exitRequestBuyoutForm: (cause: Cause) => ({
+    leaveBuyout: (cause: Cause) => ({
       action: cause === 'back' ? 'Sub-Navigation' : 'Request Buyout: Cancel',
       label: cause === 'back' ? 'Exit' : '',
       TIMEOFF_TILE: tile,
@@ -176,21 +176,21 @@ export const timeOffAnalytics = analytics(
       92: places.summary,
       170: formLeft.back,
     }),
-    buyoutPromptDisplay: (cause: Cause) => ({
+    asked: (cause: Cause) => ({
       action: 'Dirty Prompt: Display',
       label: 'Dirty Prompt: Display',
       APP_LOCATION: places.buyoutForm,
       FULL_DIRTY_PROMPT_MESSAGE: prompt,
       170: cause === 'back' ? formLeft.back : formLeft.other,
     }),
-    buyoutPromptAnswer: (isLeaving: boolean) => ({
+    answered: (stays: boolean) => ({
       action: 'Dirty Prompt: Edit',
-      label: isLeaving ? 'Dirty Prompt: Abandon Edits' : 'Dirty Prompt: Continue Editing',
+      label: stays ? 'Dirty Prompt: Continue Editing' : 'Dirty Prompt: Abandon Edits',
       APP_LOCATION: places.buyoutForm,
       FULL_DIRTY_PROMPT_MESSAGE: prompt,
-      170: isLeaving ? 'Leave' : 'Stay',
+      170: stays ? 'Stay' : 'Leave',
     }),
-    buyOutSubmit: (label: string, hours: number, note: string, isSuccess: boolean, messages: readonly AnyMessage[]) => [
+    sendBuyout: (label: string, hours: number, note: string, isSuccess: boolean, messages: readonly AnyMessage[]) => [
       {
         action: 'Request Time Off Buyout: Submit',
         label,
@@ -202,7 +202,7 @@ export const timeOffAnalytics = analytics(
       },
       ...(isSuccess ? [] : errorEvents(messages, places.buyoutForm, places.buyoutForm)),
     ],
-    cancelSubmittedBuyoutInitiate: (label: string, hours: number) => ({
+    askToCancel: (label: string, hours: number) => ({
       action: 'Cancel Buyout: Initiate',
       label,
       value: hours,
@@ -210,7 +210,7 @@ export const timeOffAnalytics = analytics(
       107: 'Quontime',
       68: hours,
     }),
-    cancelSubmittedBuyoutCancel: (label: string, hours: number, reason: string, pressed: string) => ({
+    keepBuyout: (label: string, hours: number, reason: string, pressed: string) => ({
       action: 'Cancel Buyout: Cancel',
       label,
       value: hours,
@@ -220,14 +220,7 @@ export const timeOffAnalytics = analytics(
       106: reason,
       170: pressed,
     }),
-    cancelSubmittedBuyoutConfirm: (
-      label: string,
-      hours: number,
-      reason: string,
-      pressed: string,
-      isSuccess: boolean,
-      messages: readonly AnyMessage[],
-    ) => ({
+    cancelBuyout: (label: string, hours: number, reason: string, pressed: string, isSuccess: boolean, messages: readonly AnyMessage[]) => ({
       action: 'Cancel Buyout: Confirm',
       label,
       value: hours,

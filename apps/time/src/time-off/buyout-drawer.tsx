@@ -61,20 +61,19 @@ class BuyoutForm {
       try {
         await this.request!.send(EmpNotes, items);
       } catch (error) {
-        timeOffAnalytics.buyOutSubmit(name, HoursPerDay, EmpNotes, false, messagesOf(error));
+        timeOffAnalytics.sendBuyout(name, HoursPerDay, EmpNotes, false, messagesOf(error));
         throw error;
       }
-      timeOffAnalytics.buyOutSubmit(name, HoursPerDay, EmpNotes, true, []);
+      timeOffAnalytics.sendBuyout(name, HoursPerDay, EmpNotes, true, []);
       tellOfChange();
     },
     toast: 'app.time.off.ask.sent',
-    onAsked: ({ cause }) => timeOffAnalytics.buyoutPromptDisplay(cause),
-    onStayed: () => timeOffAnalytics.buyoutPromptAnswer(false),
-    onLeft: ({ cause, wasDirty }) => {
+    onAsked: ({ cause }) => timeOffAnalytics.asked(cause),
+    onAnswered: timeOffAnalytics.answered,
+    onLeft: ({ cause }) => {
       if (cause === 'saved') return;
       this.request?.giveUp();
-      if (wasDirty) timeOffAnalytics.buyoutPromptAnswer(true);
-      timeOffAnalytics.exitRequestBuyoutForm(cause);
+      timeOffAnalytics.leaveBuyout(cause);
     },
   });
   readonly connect = this.edit.connect;

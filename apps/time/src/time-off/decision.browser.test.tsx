@@ -1,5 +1,5 @@
 import { page as screen } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { tell } from '@vandrel/time/notices';
 import { expect, test, vi } from 'vitest';
@@ -36,11 +36,11 @@ test('who looks at their next days off hears within a minute that they are appro
 
 test('who cancels what was approved a moment ago hears that their manager has to agree', async () => {
   const decide = await openCard();
-  await page.getByRole('button', { name: 'All time off' }).click();
+  await button('All time off').click();
   await page.getByRole('tab', { name: 'Requests' }).click();
   await page.getByRole('dialog').getByText('Pending').first().click();
-  await page.getByRole('button', { name: 'Cancel request' }).click();
+  await button('Cancel request').click();
   decide('Approved');
-  await page.getByRole('button', { name: 'Cancel request' }).last().click();
+  await button('Cancel request').last().click();
   await expect.element(page.getByText('Your manager will review your cancellation.')).toBeVisible();
 });

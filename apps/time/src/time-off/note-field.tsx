@@ -1,7 +1,6 @@
 import type { EditedField } from '@vandrel/framework/edit-form';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { useLayoutEffect, useRef } from 'react';
 import type { Key } from './texts/en';
 
 const longest = 100;
@@ -13,12 +12,10 @@ interface NoteFieldProps extends EditedField<string, string> {
 /** What somebody says to their request. */
 export function NoteField({ required, value, ...field }: NoteFieldProps) {
   const text = useText<Key>();
-  const place = useRef<HTMLTextAreaElement>(null);
   const fault =
     (/[<>]/.test(value) && text('app.time.employee.pto.drawer.shared.notes.error.invalidCharacteres')) ||
     (required && value.trim() === '' && text('app.time.employee.pto.drawer.shared.notes.error.required')) ||
     '';
-  useLayoutEffect(() => place.current?.setCustomValidity(fault), [fault]);
   return (
     <div className="time-off-note">
       <QelField
@@ -27,11 +24,10 @@ export function NoteField({ required, value, ...field }: NoteFieldProps) {
         label={text('app.time.employee.pto.drawer.shared.notes.label')}
         required={required}
         error={fault}
+        isWrong={fault !== ''}
         autoId="vandrel.app.pto.noteField.label"
       >
-        {(control) => (
-          <textarea {...control} ref={place} rows={2} maxLength={longest} data-vndlautoid="vandrel.app.pto.noteField.textarea" />
-        )}
+        {(control) => <textarea {...control} rows={2} maxLength={longest} data-vndlautoid="vandrel.app.pto.noteField.textarea" />}
       </QelField>
       <small aria-hidden="true">
         {value.length} / {longest}

@@ -52,7 +52,7 @@ export class OwnTimeOff {
     return [
       ...this.fresh.start(),
       onNotice('MY_PLANS_CHANGED', this.fresh.renew),
-      stages.includes(id) && when(isThere, () => timeOffAnalytics.PTOwidgetStageLoad()),
+      stages.includes(id) && when(isThere, () => timeOffAnalytics.load()),
     ];
   }
 

@@ -1,8 +1,8 @@
-import { isRefusal } from '@vandrel/framework/errors';
 import './time-off.css';
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { isRefusal } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -65,7 +65,7 @@ class RequestDetail {
   readonly edit = new EditDrawer<RequestDetailContext>({
     open: (context: RequestDetailContext) => context,
     save: () => undefined,
-    onLeft: ({ cause }) => cause === 'back' && timeOffAnalytics.requestsTabSubmittedRequest(),
+    onLeft: ({ cause }) => cause === 'back' && timeOffAnalytics.backToRequests(),
   });
   readonly connect = this.edit.connect;
 
@@ -92,10 +92,9 @@ class RequestDetail {
 
   private async isMeant(request: ShownRequest): Promise<boolean> {
     const { IsBuyoutRequest, PayTypeName = '', seconds, EmpNotes = '' } = request;
-    if (IsBuyoutRequest) timeOffAnalytics.cancelSubmittedBuyoutInitiate(PayTypeName, hoursIn(seconds));
+    if (IsBuyoutRequest) timeOffAnalytics.askToCancel(PayTypeName, hoursIn(seconds));
     const isMeant = await agreed(cancellation(consequenceOf(request)));
-    if (!isMeant && IsBuyoutRequest)
-      timeOffAnalytics.cancelSubmittedBuyoutCancel(PayTypeName, hoursIn(seconds), EmpNotes, textOf(buttons.abort));
+    if (!isMeant && IsBuyoutRequest) timeOffAnalytics.keepBuyout(PayTypeName, hoursIn(seconds), EmpNotes, textOf(buttons.abort));
     return isMeant;
   }
 
@@ -105,8 +104,7 @@ class RequestDetail {
     const { account, load } = this.edit.value!.timeOff;
     const report = (isSuccess: boolean, error?: unknown) => {
       const pressed = textOf(buttons.continue);
-      if (IsBuyoutRequest)
-        timeOffAnalytics.cancelSubmittedBuyoutConfirm(PayTypeName, hoursIn(seconds), EmpNotes, pressed, isSuccess, messagesOf(error));
+      if (IsBuyoutRequest) timeOffAnalytics.cancelBuyout(PayTypeName, hoursIn(seconds), EmpNotes, pressed, isSuccess, messagesOf(error));
     };
     const hasArrived = async () => {
       await load.again();

@@ -1,7 +1,7 @@
 import { addDays, today, weekStart } from '@vandrel/core/day';
 import { page as screen } from '@vandrel/framework/manifests';
 import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { tell } from '@vandrel/time/notices';
 import { expect, test } from 'vitest';
@@ -12,7 +12,7 @@ import { TimeOffCard } from './time-off-card';
 async function openCard() {
   const Card = () => <TimeOffCard account={timeAccount()} />;
   const opened = await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } }, 'TAHTML_EMP', 'employee');
-  return { ...opened, ask: () => page.getByRole('button', { name: 'Request time off', exact: true }).click() };
+  return { ...opened, ask: () => button('Request time off').click() };
 }
 
 test('the last day stays as it was chosen while another first day is typed, part by part', async () => {
@@ -39,12 +39,12 @@ test('days off are the same in whatever order they are entered, and whatever has
     open: (await openCard()).ask,
     enter: (name, value) => (name === 'Type' ? page.getByRole('combobox').selectOptions(value) : shown(name).fill(value)),
     outcome: async () => {
-      await expect.element(page.getByRole('button', { name: 'Send request' })).toBeEnabled();
+      await expect.element(button('Send request')).toBeEnabled();
       const result = [...shown('First day').element().closest('form')!.querySelectorAll('input, select')].map(
         (one) => (one as HTMLInputElement).value,
       );
-      await page.getByRole('button', { name: 'Cancel' }).click();
-      await page.getByRole('button', { name: 'Leave without saving' }).click();
+      await button('Cancel').click();
+      await button('Leave without saving').click();
       return result;
     },
   });
@@ -64,5 +64,5 @@ test('a day that was just taken back can be asked for again', async () => {
   await ask();
   await page.getByRole('combobox').selectOptions('Personal day');
   await page.getByLabelText('First day').fill(taken!.day);
-  await expect.element(page.getByRole('button', { name: 'Send request' })).toBeEnabled();
+  await expect.element(button('Send request')).toBeEnabled();
 });

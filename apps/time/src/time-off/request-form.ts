@@ -58,7 +58,7 @@ export class TimeOffForm {
       onLeft: ({ cause, wasDirty }) => {
         if (!wasDirty || cause === 'saved') return;
         this.request?.giveUp();
-        timeOffAnalytics.exitTimeOffRequestForm();
+        timeOffAnalytics.leaveForm();
       },
     });
     observed(this);
@@ -156,10 +156,10 @@ export class TimeOffForm {
       const record = { category: 'TimeApp', tags: ['employee', 'time off request'] };
       await measured('Submit Request [TimeApp TimeOff]', record, () => this.request!.send(entered.note.trim(), items));
     } catch (error) {
-      timeOffAnalytics.sendRestResultEvent(name, days.length, 'Fail', messagesOf(error), isKept);
+      timeOffAnalytics.send(name, days.length, 'Fail', messagesOf(error), isKept);
       throw error;
     }
-    timeOffAnalytics.sendRestResultEvent(name, days.length, 'Success', [], isKept);
+    timeOffAnalytics.send(name, days.length, 'Success', [], isKept);
     tellOfChange();
   }
 }

@@ -66,8 +66,7 @@ class RequestList {
   }
 
   connect(place: Place) {
-    const report = (searched: string) =>
-      timeOffAnalytics.searchFilteredRequests(this.list.total, this.rows.length, this.isUpcoming, searched);
+    const report = (searched: string) => timeOffAnalytics.search(this.list.total, this.rows.length, this.isUpcoming, searched);
     return [...[this.list.connect(place)].flat(), reaction(() => this.list.search, report, { delay: 500 }), () => this.onLeft(this)];
   }
 
@@ -97,7 +96,7 @@ export function Requests({ view, onView, isLeftForSummary, ...props }: RequestsP
   /** Whoever turns to the other view stays. */
   const leave = ({ list, rows, isUpcoming }: RequestList) => {
     if (isUpcoming === (shown.current === 'upcoming'))
-      timeOffAnalytics.leaveRequestsTab(list.rows.length, rows.length, isUpcoming, isLeftForSummary());
+      timeOffAnalytics.leaveRequests(list.rows.length, rows.length, isUpcoming, isLeftForSummary());
   };
   return (
     <QelTabs label={text('app.time.off.requests')} tabs={views} value={view} onChange={onView}>
@@ -115,7 +114,7 @@ function OfView({ timeOff, open, isUpcoming, onLeft }: OfViewProps) {
   const text = useText<Key>();
   const requests = useController(() => new RequestList(timeOff, isUpcoming, onLeft));
   const show = (request: ShownRequest) => {
-    timeOffAnalytics.viewSubmittedRequest(request, requests.rows.length, requests.list.rows.length, isUpcoming);
+    timeOffAnalytics.openRequest(request, requests.rows.length, requests.list.rows.length, isUpcoming);
     void open.open('vandrel.app.time.employee.drawers.PTORequestDetailDrawer', { timeOff, request });
   };
   return (

@@ -46,7 +46,7 @@ class TimeOffDrawerController {
   view: RequestView = 'upcoming';
   /** Whose history is shown. */
   type = '';
-  readonly drawer = new DrawerBase<TimeOffRequestDrawerContext>({ onLeft: ({ cause }) => cause && timeOffAnalytics.exitTimeOff() });
+  readonly drawer = new DrawerBase<TimeOffRequestDrawerContext>({ onLeft: ({ cause }) => cause && timeOffAnalytics.leave() });
 
   constructor() {
     observed(this);
@@ -58,7 +58,7 @@ class TimeOffDrawerController {
 
   turnTo(tab: Tab) {
     this.show(tab);
-    if (tab === 'requests') timeOffAnalytics.navigateToRequestTab();
+    if (tab === 'requests') timeOffAnalytics.openRequests();
   }
 
   turnToView(view: RequestView) {
@@ -72,7 +72,7 @@ class TimeOffDrawerController {
     void this.drawer.open('vandrel.app.time.employee.drawers.PTOSubmitRequestDrawer', { timeOff: this.timeOff });
   }
   askForBuyout() {
-    timeOffAnalytics.buyOutInitiate();
+    timeOffAnalytics.openBuyout();
     void this.drawer.open('vandrel.app.time.employee.drawers.PTOSubmitBuyoutDrawer', { timeOff: this.timeOff });
   }
 

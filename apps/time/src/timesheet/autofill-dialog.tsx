@@ -13,15 +13,15 @@ type Options = [AutofillChoice, Key][];
 /** Asks what the timesheet is to be filled with, and fills it. */
 export async function chooseAutofill({ card, isBusy, filling }: TimesheetController): Promise<void> {
   if (isBusy) return;
-  timesheetAnalytics.autofillInitiate(card);
+  timesheetAnalytics.openAutofill(card);
   const options: Options = [['schedule', 'app.time.employee.timesheet.autofill.schedule']];
   const before = card.view === 'week' ? 'previousWeek' : 'previousPeriod';
   if (canFillFromPeriod(card)) options.unshift(['period', `app.time.employee.timesheet.autofill.${before}`]);
   const chosen = await openDialog(AutofillDialog, options, { width: 343, showClose: true });
   if (chosen === 'period' || chosen === 'schedule') {
-    timesheetAnalytics.autofillApply(card, chosen === 'schedule');
+    timesheetAnalytics.autofill(card, chosen === 'schedule');
     await filling.run(chosen);
-  } else timesheetAnalytics.autofillCancel(card, chosen === 'cancel' ? 'Cancel' : 'X');
+  } else timesheetAnalytics.cancelAutofill(card, chosen === 'cancel' ? 'Cancel' : 'X');
 }
 
 const autoId = 'timesheet.autofillOptions';

@@ -97,13 +97,13 @@ export class TimesheetController {
 
   add(day: SheetDay): Entry {
     const entry = this.sheet.value!.create(day);
-    timesheetAnalytics.addTimeSheetEntry(this.card);
+    timesheetAnalytics.addEntry(this.card);
     return entry;
   }
 
   /** Answers whether it has gone. */
   async remove(entry: Entry): Promise<boolean> {
-    timesheetAnalytics.editTimeCardRemoveEntry(this.card);
+    timesheetAnalytics.removeEntry(this.card);
     const text: Key = 'app.time.employee.timesheet.delete.confirmation';
     const isSure = await agreed(new YesNoMessage(text, 'app.time.areYouSure' satisfies Key, labels, true));
     if (isSure) this.sheet.value?.remove(entry);
@@ -111,11 +111,10 @@ export class TimesheetController {
   }
 
   reportNote(entry: Entry) {
-    timesheetAnalytics.editTimeCardAddOrEditNote(this.card, !entry.original);
+    timesheetAnalytics.changeNote(this.card, !entry.original);
   }
   reportPlace({ fields, original }: Entry, chosen: WorkDetails) {
-    for (const [level, name] of levelNames)
-      if (fields[level] !== chosen[level]) timesheetAnalytics.editTimeCardAddOrEditOrgJcLd(this.card, !original, name);
+    for (const [level, name] of levelNames) if (fields[level] !== chosen[level]) timesheetAnalytics.changeLevel(this.card, !original, name);
   }
 
   private async fill(choice: AutofillChoice): Promise<void> {
@@ -205,15 +204,13 @@ export class TimesheetController {
   }
 
   private async askToLeave() {
-    timesheetAnalytics.dirtyPromptDisplayed(this.card, this.host.editing.trigger || 'Left Nav');
+    timesheetAnalytics.asked(this.card, this.host.editing.trigger || 'Left Nav');
     const { value } = await inject(INotificationService).displayDirtyMessage();
-    if (value === DirtyPromptMessage.LEAVE) {
-      // Only the answer may have been lost: then the card has it.
-      if (this.entry.isInDoubt) void this.host.reload();
-      return timesheetAnalytics.dirtyPromptAbandon(this.card);
-    }
-    timesheetAnalytics.dirtyPromptContinue(this.card);
-    throw new UserCancellationError('The user stays with the timesheet.');
+    const stays = value !== DirtyPromptMessage.LEAVE;
+    timesheetAnalytics.answered(this.card, stays);
+    if (stays) throw new UserCancellationError('The user stays with the timesheet.');
+    // Only the answer may have been lost: then the card has it.
+    if (this.entry.isInDoubt) void this.host.reload();
   }
 
   private async load(): Promise<Sheet> {

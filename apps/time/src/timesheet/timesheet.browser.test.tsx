@@ -1,4 +1,4 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { tell } from '@vandrel/time/notices';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -18,7 +18,7 @@ async function opened() {
   await day.getByLabelText('Start').fill('9');
   await day.getByLabelText('End').fill('5p');
   await userEvent.keyboard('{Tab}');
-  return { ...visitor, day, submit: () => page.getByRole('button', { name: 'Submit' }).click() };
+  return { ...visitor, day, submit: () => button('Submit').click() };
 }
 
 test('entries of which nobody can tell whether they have arrived are changed where they are, and not sent twice', async () => {
@@ -40,10 +40,10 @@ test('what is typed stays when the hours change elsewhere, and goes only after a
   const { day } = await opened();
   tell('EMPLOYEE_HAS_PUNCHED', undefined);
   await expect.element(day.getByLabelText('End')).toHaveValue('5:00 PM');
-  await page.getByRole('button', { name: 'Cancel' }).click();
-  await page.getByRole('button', { name: 'Stay' }).click();
+  await button('Cancel').click();
+  await button('Stay').click();
   await expect.element(day.getByLabelText('End')).toHaveValue('5:00 PM');
-  await page.getByRole('button', { name: 'Cancel' }).click();
-  await page.getByRole('button', { name: 'Leave without saving' }).click();
+  await button('Cancel').click();
+  await button('Leave without saving').click();
   await expect.element(fillIn).toBeVisible();
 });

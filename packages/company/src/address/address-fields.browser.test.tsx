@@ -1,7 +1,7 @@
+import { draw } from '@vandrel/framework/fixtures';
 import { QelForm } from '@vandrel/framework/kit/form';
 import { useState } from 'react';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { postalAddressTypes } from '../codes/codes';
 import type { NewAddress } from '../records/records';
@@ -22,9 +22,7 @@ test('an address from a phone or an email is taken as the carriers print it', as
       </QelForm>
     );
   };
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
-  root.render(<Address />);
+  draw(<Address />);
   const entered = [
     ['city', 'Coeur d’Alene', "Coeur d'Alene"],
     ['address1', '12–14\u00a0Main Street', '12-14 Main Street'],

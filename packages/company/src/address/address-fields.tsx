@@ -122,6 +122,4 @@ interface LineProps extends QelFieldProps {
   error: Key;
 }
 
-const Line = ({ pattern, ...field }: LineProps) => (
-  <QelField {...field}>{(control) => <input {...control} type="text" pattern={pattern} />}</QelField>
-);
+const Line = ({ pattern, ...field }: LineProps) => <QelField {...field}>{(control) => <input {...control} pattern={pattern} />}</QelField>;

@@ -46,7 +46,7 @@ test.each([
   ],
   // Numbers as such.
   [
-    { addressLine1: '4 Elm Court', addressLine2: 12 as unknown as string, city: 'Dublin' },
+    { addressLine1: '4 Elm Court', addressLine2: 12 as never, city: 'Dublin' },
     { countrySubdivision: 'OH', postalCode: 43017 as unknown as string },
     '4 Elm Court, 12, Dublin, OH 43017',
   ],

@@ -14,6 +14,9 @@ const lengthOfDay = 86_400_000;
 /** Days are reckoned in UTC, where each has 24 hours. */
 const startOf = (day: Day) => Date.parse(`${day}T00:00:00Z`);
 
+/** When a day begins for whoever looks at it, so that it is the same one in a service’s own zone. East of Greenwich, in UTC. */
+export const midnight = (day: Day): number => Math.max(Date.parse(`${day}T00:00`), startOf(day));
+
 /** A moment as services tell it: in UTC. Not all write the “Z” behind it. */
 export const momentOf = (told: string): number => Date.parse(/\dT[\d:.]+$/.test(told) ? `${told}Z` : told);
 

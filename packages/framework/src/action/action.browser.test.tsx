@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { UserCancellationError, ValidationError } from '../errors/errors';
+import { button, draw } from '../fixtures/fixtures';
 import { QelButton } from '../kit/button';
 import { QelMessages } from '../kit/messages';
 import { QelReusableError } from '../kit/reusable-error';
@@ -12,7 +12,7 @@ import { Action } from './action';
 const refusal = (messageText: string) =>
   new ValidationError('', { severity: 'NONE', messageGroup: { messages: [{ messageId: '1', messageText }] } });
 
-function draw(approving: Action<[day: string]>, place: ReactNode) {
+function drawDays(approving: Action<[day: string]>, place: ReactNode) {
   const Days = observer(() => (
     <>
       {place}
@@ -21,10 +21,8 @@ function draw(approving: Action<[day: string]>, place: ReactNode) {
       ))}
     </>
   ));
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
-  root.render(<Days />);
-  return { monday: page.getByRole('button', { name: 'Monday' }), tuesday: page.getByRole('button', { name: 'Tuesday' }) };
+  draw(<Days />);
+  return { monday: button('Monday'), tuesday: button('Tuesday') };
 }
 
 test.each([
@@ -33,7 +31,7 @@ test.each([
 ])('one press at a time counts, and what went wrong shows in its %s until the next one', async (_kind, place) => {
   let refuse!: (reason: Error) => void;
   const approve = vi.fn((_day: string) => new Promise((_resolve, reject) => (refuse = reject)));
-  const { monday, tuesday } = draw(new Action(approve, 'days'), place);
+  const { monday, tuesday } = drawDays(new Action(approve, 'days'), place);
   await monday.click();
   await expect.element(monday).toHaveAttribute('aria-busy', 'true');
   await expect.element(tuesday).not.toHaveAttribute('aria-busy');
@@ -54,16 +52,16 @@ test('whoever has left the place of a failure is told what it was about', async 
     async (day: string) => Promise.reject(refusal(`${day} is locked`)),
     (day) => ({ id: `day ${day}`, about: day }),
   );
-  const { monday } = draw(approving, null);
+  const { monday } = drawDays(approving, null);
   await monday.click();
   await expect.element(page.getByRole('dialog', { name: /^Monday: / })).toBeVisible();
   await expect.element(page.getByText('Monday is locked')).toBeVisible();
-  await page.getByRole('button', { name: 'Close' }).click();
+  await button('Close').click();
 });
 
 test('what has no place of its own, such as a download, is not told as a change that was lost', async () => {
-  const { monday } = draw(new Action(async (_day: string) => Promise.reject(new Error('No connection'))), null);
+  const { monday } = drawDays(new Action(async (_day: string) => Promise.reject(new Error('No connection'))), null);
   await monday.click();
   await expect.element(page.getByRole('dialog', { name: 'Something went wrong' })).toBeVisible();
-  await page.getByRole('button', { name: 'Close' }).click();
+  await button('Close').click();
 });

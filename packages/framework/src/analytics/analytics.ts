@@ -1,7 +1,11 @@
 import { mapKeys } from 'es-toolkit';
 import { Tracker, tracked } from '../tracking/tracking';
 
-/** A number is sent as that dimension: `31` as "dimension31", `'05'` as "dimension05". */
+/**
+ * A number is sent as that dimension: `31` as "dimension31", `'05'` as "dimension05". What most of them say: `5` which definition of the event
+ * it follows, `31` the area, `32` where somebody is, `92` where that leads, `107` in which drawer, card or tile, `34` by which kind of control,
+ * `170` what that says, `33` how it ended, `70` the question or message, `93` how many are shown, `99` of how many, `200` as part of what.
+ */
 export type Dimensions = Readonly<Record<string, unknown>>;
 
 /**
@@ -51,6 +55,22 @@ export function analyticsService<const Rows extends Record<string, Row>>(
     }
   } as { new (): Analytics<Rows>; readonly registeredName: string };
 }
+
+/** Reports how it ends, too: `await reported(service.save(note), (isDone) => noteReports.save(isDone))`. */
+export async function reported<T>(work: Promise<T>, report: (isDone: boolean, answer?: T) => void): Promise<T> {
+  try {
+    const answer = await work;
+    report(true, answer);
+    return answer;
+  } catch (error) {
+    report(false);
+    throw error;
+  }
+}
+/** That, as it is written in reports. */
+export const outcome = (isDone: boolean) => (isDone ? 'Success' : 'Fail');
+/** How the question about unsaved work was answered. */
+export const leaveAnswer = (stays: boolean) => ({ label: stays ? 'Continue Editing' : 'Abandon Edits', 170: stays ? 'Stay' : 'Leave' });
 
 function send({ action, start, stop, measure, since, mark, ...dimensions }: Record<string, any>) {
   const record = mapKeys(dimensions, (_, name) => (/^\d+$/.test(name) ? `dimension${name}` : name));

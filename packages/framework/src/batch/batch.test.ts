@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { RestOperationError } from '../errors/errors';
 import { Tracker } from '../tracking/tracking';
-import { batch } from './batch';
+import { Batch } from './batch';
 
 test('what fails stops no other, and is all that another run does', async () => {
   vi.spyOn(Tracker.errors, 'log').mockImplementation(() => undefined);
@@ -11,7 +11,7 @@ test('what fails stops no other, and is all that another run does', async () => 
     .mockRejectedValueOnce(refusal)
     .mockRejectedValueOnce(new Error('No connection'));
   const done: string[] = [];
-  const all = batch(['W-4', 'Rules', 'Menu'], work, (name) => done.push(name));
+  const all = new Batch(['W-4', 'Rules', 'Menu'], work, (name) => done.push(name));
   const running = all.run();
   expect(all.isOn).toBe(true);
   await running;
@@ -25,7 +25,7 @@ test('what fails stops no other, and is all that another run does', async () => 
 
 test('what is on its way or done can’t be left out, and what comes later waits for the next run', async () => {
   const work = vi.fn(async (_name: string) => undefined);
-  const all = batch(['W-4'], work);
+  const all = new Batch(['W-4'], work);
   all.add(['Rules', 'Menu', 'Map']);
   const running = all.run(['W-4', 'Rules']);
   all.add(['Plan']);

@@ -14,7 +14,7 @@ export interface BatchEntry<T, R = unknown> {
 /**
  * One thing done for many, each in a request of its own, all at once. What goes wrong with one stops no other:
  *
- *     const removal = batch(documents, (document) => this.service.remove(document));
+ *     const removal = new Batch(documents, (document) => this.service.remove(document));
  *     await removal.run();
  *     if (removal.failed.length > 0) … // `run` once more does only what is left
  */
@@ -72,5 +72,3 @@ export class Batch<T, R = unknown> {
     this.entries = this.entries.map((entry) => (entry.item === next.item ? next : entry));
   }
 }
-
-export const batch = <T, R>(...given: ConstructorParameters<typeof Batch<T, R>>) => new Batch<T, R>(...given);

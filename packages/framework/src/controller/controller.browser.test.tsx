@@ -1,6 +1,6 @@
 import { StrictMode } from 'react';
-import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
+import { draw } from '../fixtures/fixtures';
 import { useController } from './controller';
 
 test('what a controller begins when its view comes ends when the view goes, however often React tries it out', async () => {
@@ -13,8 +13,7 @@ test('what a controller begins when its view comes ends when the view goes, howe
     useController(() => ({ connect: () => [begin('subscription'), undefined, begin('load')] }));
     return <p>Tasks</p>;
   };
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(
+  const root = draw(
     <StrictMode>
       <View />
     </StrictMode>,

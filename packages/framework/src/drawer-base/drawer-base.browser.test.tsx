@@ -16,8 +16,8 @@ async function buyoutDrawer(saving = { is: false }, code = {}) {
     forms: 'form of b',
     isSaving: () => saving.is,
     onAsked: report('asked'),
+    onAnswered: (stays) => reports.push(stays ? 'stays' : 'leaves'),
     onLeft: report('left'),
-    onStayed: report('stayed'),
   });
   const init = vi.fn();
   await drawn.drawers.openDrawer('a', 'listPanelDrawer');
@@ -37,21 +37,15 @@ test('every way out is asked about once and reported with its cause', async () =
   await expect(base.close('cancel')).rejects.toMatchObject({ severity: 'NONE' });
   expect(reports.splice(0)).toEqual([
     ['asked', 'overlay', true, true],
-    ['stayed', 'overlay', true, true],
+    'stays',
     ['asked', 'escape', false, true],
-    ['stayed', 'escape', false, true],
+    'stays',
     ['asked', 'cancel', false, true],
-    ['stayed', 'cancel', false, true],
+    'stays',
   ]);
   user.leaves = true;
   await base.goBack();
-  expect([open(), reports]).toEqual([
-    'a',
-    [
-      ['asked', 'back', false, true],
-      ['left', 'back', false, true],
-    ],
-  ]);
+  expect([open(), reports]).toEqual(['a', [['asked', 'back', false, true], 'leaves', ['left', 'back', false, true]]]);
 });
 
 test('coming back it is as it was, unless it is handed another context; work on its way to the server is not reported', async () => {

@@ -37,9 +37,9 @@ export interface DrawerOptions {
   isSaving?(): boolean;
   /** The question is about to show. */
   onAsked?(leave: DrawerLeave): void;
+  onAnswered?(stays: boolean, leave: DrawerLeave): void;
   /** The drawer may go; there may have been nothing to ask. */
   onLeft?(leave: DrawerLeave): void;
-  onStayed?(leave: DrawerLeave): void;
 }
 
 /**
@@ -104,19 +104,20 @@ export class DrawerBase<C = any> {
   async mayLeave(): Promise<void> {
     // What this drawer lays over itself takes nothing from it. Once that is there, it may be left like any other.
     if (this.isCovering && this.isOnTop) return;
-    const { forms = [], message, settle, isSaving, onAsked, onLeft, onStayed } = this.options;
+    const { forms = [], message, settle, isSaving, onAsked, onAnswered, onLeft } = this.options;
     const leave: DrawerLeave = { cause: this.cause, all: this.all, wasDirty: this.forms.isDirty(forms) };
     if (this.forms.mustAsk(forms) && !isSaving?.()) onAsked?.(leave);
     try {
       await settle?.(leave.cause);
       await this.forms.dirtyPrompt(forms, message);
     } catch (reason) {
-      if (isQuiet(reason)) onStayed?.(leave);
+      if (leave.wasDirty && isQuiet(reason)) onAnswered?.(true, leave);
       throw reason;
     } finally {
       this.cause = undefined;
       this.all = false;
     }
+    if (leave.wasDirty) onAnswered?.(false, leave);
     onLeft?.(leave);
   }
 

@@ -1,5 +1,5 @@
 import { isDay } from '@vandrel/core/day';
-import { isPlainObject, omit, pick, pickBy } from 'es-toolkit';
+import { difference, intersection, isPlainObject, mapValues, omit, pick, pickBy, without } from 'es-toolkit';
 import { get } from 'es-toolkit/compat';
 import { actionBound, makeObservable, observableRef, runInAction } from 'mobx';
 import { logAndSwallow, UserCancellationError, type ValidationError } from '../errors/errors';
@@ -41,6 +41,8 @@ export abstract class EditBase<T extends object> {
   known: Known<T> = new Known({} as T);
   /** What somebody has typed or chosen since it began, also where it is ruled out by now. `value` follows from it and from what is stored. */
   private entered: Partial<T> = {};
+  /** The same for each choice that they have turned from. */
+  private left: Readonly<Record<string, Partial<T>>> = {};
   /** Settles once the form knows what has become of what was sent. */
   protected sending: Promise<unknown> | undefined = undefined;
   private readonly progress = inject(ProgressService);
@@ -81,11 +83,34 @@ export abstract class EditBase<T extends object> {
     return { name, value: this.value![name], onChange: (value) => this.change({ [name]: value } as unknown as Partial<T>) };
   }
 
+  /** For a `QelCheck` that stands for one of a list: `<QelCheck {...edit.member('days', day)} label={…} />`. Ticked again, it is where it was. */
+  member<N extends keyof T & string>(name: N, one: T[N] extends readonly (infer M)[] ? M : never): EditedField<string, boolean> {
+    const listOf = (record: T) => record[name] as readonly unknown[];
+    const onChange = (isIn: boolean) => {
+      const stored = listOf(this.known.latest);
+      const others = without(listOf(this.value!), one);
+      const chosen = isIn ? [...others, one] : others;
+      this.change({ [name]: [...intersection(stored, chosen), ...difference(chosen, stored)] } as unknown as Partial<T>);
+    };
+    return { name: `${one}`, value: listOf(this.value!).includes(one), onChange };
+  }
+
   /** For several at once, and for what is no field of the page kit. */
   change(fields: Partial<T>): void {
+    for (const name of Object.keys(fields) as (keyof T)[]) this.turn(name, fields[name]);
     this.entered = { ...this.entered, ...fields };
     this.value = editedValue(this.known.latest, this.entered, fields, this.options);
     inject(FormManager).setChanged(this.form);
+  }
+  /** From one choice to another, with what that has of its own. */
+  private turn(name: keyof T, choice: unknown): void {
+    const { entered, left, known, value } = this;
+    const begun = value && choice !== value[name] && this.options.perChoice?.({ ...value, [name]: choice })[name];
+    if (!begun) return;
+    const names = Object.keys(begun) as (keyof T)[];
+    const keyOf = (one: unknown) => `${String(name)} ${one}`;
+    this.left = { ...left, [keyOf(value[name])]: pick(entered, names) };
+    this.entered = { ...omit(entered, names), ...(choice !== known.latest[name] && begun), ...left[keyOf(choice)] } as Partial<T>;
   }
   /** As if nobody had entered anything there: what is stored or proposed is back. */
   leaveOpen(...names: readonly (keyof T)[]): void {
@@ -117,9 +142,11 @@ export abstract class EditBase<T extends object> {
 
   protected begin(value: T): void {
     this.entered = {};
+    if (value !== this.value) this.left = {};
+    const together = mapValues(this.options.perChoice?.(value) ?? {}, (own) => Object.keys(own!));
     runInAction(() => {
       this.value = { ...value };
-      this.known = new Known(value);
+      this.known = new Known(value, together);
     });
   }
 
@@ -168,7 +195,7 @@ export abstract class EditBase<T extends object> {
     // Somebody may have typed on. What they have entered and changed back is as others have it.
     const shown = known.joined(now, this.value!).value;
     const entered = known.joined(now, { ...known.latest, ...this.entered }).value;
-    this.entered = pick(entered, Object.keys(this.entered) as (keyof T)[]) as Partial<T>;
+    this.entered = pickBy(entered, (field, name) => name in this.entered || !isSame(field, now[name as keyof T])) as Partial<T>;
     const { value, isDisputed, theirs } = known.catchUp(now, edited);
     runInAction(() => {
       this.value = shown;

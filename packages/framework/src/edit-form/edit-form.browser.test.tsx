@@ -1,9 +1,10 @@
-import { createRoot, type Root } from 'react-dom/client';
+import type { Root } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
 import { IVandrelDialogService } from '../dialogs/dialogs';
 import { RestOperationError, ValidationError } from '../errors/errors';
+import { button, draw } from '../fixtures/fixtures';
 import { pending } from '../fixtures/pending';
 import { follow } from '../follow/follow';
 import { FormManager } from '../forms/forms';
@@ -15,7 +16,7 @@ import { QelField } from '../kit/field';
 import { INotificationService } from '../notifications/notifications';
 import { EditForm } from './edit-form';
 
-const [rate, save] = [page.getByLabelText('Rate'), page.getByRole('button', { name: 'Save' })];
+const [rate, save] = [page.getByLabelText('Rate'), button('Save')];
 const failure = new RestOperationError('No connection');
 
 function payRate(options: Partial<ConstructorParameters<typeof EditForm<{ rate: string }>>[0]>): {
@@ -30,8 +31,7 @@ function payRate(options: Partial<ConstructorParameters<typeof EditForm<{ rate: 
       {() => <QelField {...edit.field('rate')} label="Rate" required error="Enter a rate." />}
     </EditFields>
   );
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(<PayRate key="first" />);
+  const root = draw(<PayRate key="first" />);
   return { edit, root, move: () => root.render(<PayRate key="other" />) };
 }
 
@@ -134,6 +134,48 @@ test('what cannot stand beside another field is back once it can', () => {
   expect(edit.value.city).toBe('');
 });
 
+test('each choice has what was entered for it, and a colleague’s never comes between', async () => {
+  const stored = { unit: '%', amount: '3', note: '' };
+  let now = stored;
+  const save = vi.fn();
+  const open = () => new EditForm({ start: stored, now: () => now, perChoice: () => ({ unit: { amount: '' } }), save });
+  const edit = open();
+  const amounts = ['$', '%', '$', '%'].map((unit, at) => {
+    edit.field('unit').onChange(unit);
+    const { amount } = edit.value;
+    edit.change({ amount: `${at + 4}` });
+    return amount;
+  });
+  expect(amounts).toEqual(['', '3', '4', '5']);
+  await edit.save();
+  edit.field('unit').onChange('$');
+  expect(edit.value.amount).toBe('6');
+
+  save.mockClear();
+  const late = open();
+  late.change({ amount: '5' });
+  now = { unit: '$', amount: '900', note: 'By mail' };
+  await late.save();
+  expect(save).not.toHaveBeenCalled();
+  late.change({});
+  await late.save();
+  expect(save).toHaveBeenCalledExactlyOnceWith({ unit: '%', amount: '5', note: 'By mail' });
+});
+
+test('what is ticked again in a list stands where it stood: that is no work to lose', () => {
+  const edit = new EditForm({ start: { days: ['Mon', 'Tue', 'Wed'] }, save: () => undefined });
+  const tick = (day: string, isIn: boolean) => edit.member('days', day).onChange(isIn);
+  for (const [day, isIn] of [
+    ['Fri', true],
+    ['Mon', false],
+    ['Mon', true],
+  ] as const)
+    tick(day, isIn);
+  expect(edit.value.days).toEqual(['Mon', 'Tue', 'Wed', 'Fri']);
+  tick('Fri', false);
+  expect([edit.differs(), edit.member('days', 'Fri').value]).toEqual([false, false]);
+});
+
 test('what others have changed stays while somebody edits on, and what is ruled out is still known', async () => {
   let now = { state: 'OH', city: 'Dayton', pay: '20', note: '' };
   const edit = new EditForm({
@@ -162,7 +204,7 @@ test('drawn anew, a form still holds what was typed, and whoever leaves is asked
 test('who leaves while it is saved is asked only if that fails', async () => {
   const answers = [pending(), pending()];
   const { edit } = payRate({ save: vi.fn(() => answers[1]!.promise).mockReturnValueOnce(answers[0]!.promise) });
-  const question = page.getByRole('button', { name: 'Stay' });
+  const question = button('Stay');
   await rate.fill('24.50');
   await save.click();
   const left = inject(FormManager).mayLeave();
@@ -230,8 +272,8 @@ test('a dialog closes with what saving answers; it can be left while that is sti
       },
     }).closePromise;
   const [kept, left] = answers.map(({ promise }) => open(promise));
-  await page.getByRole('button', { name: 'Save' }).last().click();
-  await page.getByRole('button', { name: 'Cancel' }).last().click();
+  await button('Save').last().click();
+  await button('Cancel').last().click();
   expect(await left).toEqual({ value: undefined });
   answers[1]!.resolve('too late');
   await save.click();
@@ -257,7 +299,7 @@ test('what is stored in an older form keeps nobody from changing the rest; what 
       )}
     </EditFields>
   );
-  createRoot(document.body.appendChild(document.createElement('div'))).render(<Contact />);
+  draw(<Contact />);
   await page.getByLabelText('Title').fill('Head baker');
   await save.click();
   await vi.waitFor(() => expect(send).toHaveBeenCalledExactlyOnceWith({ ...stored, title: 'Head baker' }));

@@ -15,6 +15,13 @@ export interface Proposing<T> {
    *     ruledOut: ({ state, city }) => (isIn(state, city) ? {} : { city: '' }),
    */
   ruledOut?(value: T, before: T): Partial<T>;
+  /**
+   * What each choice has of its own, as it begins, by the field that it is made in: three percent are no three dollars. Whoever turns back
+   * finds what they had entered. Others' changes never come between a choice and what it has.
+   *
+   *     perChoice: () => ({ unit: { amount: '' } }),
+   */
+  perChoice?(value: T): { [Name in keyof T]?: Partial<T> };
 }
 
 export const isEmpty = (value: unknown): boolean => value === undefined || value === '';

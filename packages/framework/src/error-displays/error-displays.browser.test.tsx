@@ -1,20 +1,14 @@
 import axe from 'axe-core';
-import type { ReactNode } from 'react';
-import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { drawerPage } from '../drawers/fixture';
 import { RemoteOperationError, UserCancellationError } from '../errors/errors';
+import { draw } from '../fixtures/fixtures';
 import { GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { QelReusableError } from '../kit/reusable-error';
 import { ErrorHandler } from './error-displays';
 
-function draw(content: ReactNode) {
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(content);
-  return root;
-}
 const report = (error: unknown, id = 'shifts') => inject(ErrorHandler).createErrorHandler(id)(error);
 const alerts = () => [...document.querySelectorAll('[role=alert]')].map((alert) => alert.textContent);
 const shifts = <QelReusableError id="shifts" onRetry={() => undefined} />;

@@ -1,10 +1,10 @@
 import { autorun } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { StrictMode, useState } from 'react';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { UserCancellationError } from '../errors/errors';
+import { button, draw } from '../fixtures/fixtures';
 import { pending } from '../fixtures/pending';
 import { provide } from '../injector/injector';
 import { QelButton } from '../kit/button';
@@ -28,8 +28,7 @@ async function payeeForm() {
       {forms.isValid('payee') ? 'Save' : 'Something is missing'}
     </button>
   ));
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(
+  const root = draw(
     <>
       <QelForm id="payee" onSubmit={saved}>
         <input type="search" aria-label="Find a payee" />
@@ -96,8 +95,7 @@ test('what a screen asks of its form while it still loads is done when the form 
   forms.editForm('address');
   expect([forms.isDirty('address'), forms.isValid('address')]).toEqual([false, true]);
   const controller = forms.getFormController('address');
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(
+  const root = draw(
     <StrictMode>
       <QelForm id="address" />
     </StrictMode>,
@@ -110,8 +108,7 @@ test('what a screen asks of its form while it still loads is done when the form 
   // An answer that comes after its screen has gone.
   forms.setDirty('address');
   forms.forgetWishes();
-  const next = createRoot(document.body.appendChild(document.createElement('div')));
-  next.render(<QelForm id="address" />);
+  draw(<QelForm id="address" />);
   expect(await forms.getFormController('address')).toMatchObject({ dirty: false });
 });
 
@@ -119,26 +116,23 @@ test('a screen that covers another of its kind has the form of that name, and gi
   const forms = new FormManager();
   provide(FormManager, forms);
   const sent: string[] = [];
-  const draw = (name: string) => {
-    const root = createRoot(document.body.appendChild(document.createElement('section')));
-    root.render(
+  const drawPerson = (name: string) =>
+    draw(
       <>
         <QelForm id="person" onSubmit={() => sent.push(name)} />
         <QelButton type="submit" form="person" text={`Save ${name}`} />
       </>,
     );
-    return root;
-  };
-  draw('Marisol');
+  drawPerson('Marisol');
   await forms.getFormController('person');
   forms.setDirty('person');
-  const cover = draw('Cole');
+  const cover = drawPerson('Cole');
   await vi.waitFor(() => expect(forms.isDirty('person')).toBe(false));
-  await page.getByRole('button', { name: 'Save Cole' }).click();
+  await button('Save Cole').click();
   await vi.waitFor(() => expect(sent).toEqual(['Cole']));
   cover.unmount();
   await vi.waitFor(() => expect(forms.isDirty('person')).toBe(true));
-  await page.getByRole('button', { name: 'Save Marisol' }).click();
+  await button('Save Marisol').click();
   await vi.waitFor(() => expect(sent).toEqual(['Cole', 'Marisol']));
 });
 
@@ -159,7 +153,7 @@ test('only unsaved work is asked about; staying rejects quietly, and leaving kee
 test('work that is saved while the user is asked about it answers the question', async () => {
   const forms = new FormManager();
   provide(FormManager, forms);
-  createRoot(document.body.appendChild(document.createElement('div'))).render(<QelForm id="address" />);
+  draw(<QelForm id="address" />);
   await forms.getFormController('address');
   forms.setDirty('address');
   const left = [forms.dirtyPrompt('address'), forms.mayLeave()];
@@ -218,7 +212,7 @@ test('a list keeps what is typed once it says that something is missing', async 
       </QelForm>
     );
   };
-  createRoot(document.body.appendChild(document.createElement('div'))).render(<Kind />);
+  draw(<Kind />);
   const kind = page.getByRole('combobox');
   await expect.element(kind).toBeVisible();
   kind.element().focus();
@@ -230,9 +224,7 @@ test('a list keeps what is typed once it says that something is missing', async 
 });
 
 test('who scrolls over a number changes nothing', async () => {
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
-  root.render(
+  draw(
     <QelForm id="service">
       <input type="number" name="months" aria-label="Months" defaultValue="12" />
     </QelForm>,

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { button, draw } from '../fixtures/fixtures';
 import { QelCard } from './card';
 
 test('it opens and closes by itself, or as its owner says', async () => {
@@ -22,10 +22,7 @@ test('it opens and closes by itself, or as its owner says', async () => {
       </>
     );
   }
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
-  root.render(<Cards />);
-  const button = (name: string) => page.getByRole('button', { name });
+  draw(<Cards />);
   const reviews = page.getByText('Three reviews');
   const tasks = page.getByText('Two tasks');
   await expect.element(tasks).not.toBeVisible();

@@ -1,16 +1,12 @@
 import { useState } from 'react';
-import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { button, draw } from '../fixtures/fixtures';
+import { FormManager } from '../forms/forms';
+import { inject } from '../injector/injector';
 import { QelDatePicker } from './date-picker';
 import { QelField } from './field';
 import { QelForm } from './form';
-
-let root: Root;
-beforeEach(() => {
-  root = createRoot(document.body.appendChild(document.createElement('main')));
-});
-afterEach(() => root.unmount());
 
 const december = (day: number) => new Date(2026, 11, day);
 
@@ -26,7 +22,7 @@ test('a date counts once it is whole and in range, and what is being typed is le
     };
     return <QelDatePicker label="Check date" value={date} min={december(1)} onChange={change} />;
   }
-  root.render(<Form />);
+  draw(<Form />);
   const field = page.getByLabelText('Check date');
   await expect.element(field).toHaveValue('2026-12-30');
   await field.click({ position: { x: 4, y: 8 } });
@@ -49,9 +45,21 @@ test('a date counts once it is whole and in range, and what is being typed is le
   await expect.element(field).toHaveAttribute('aria-invalid', 'false');
 });
 
+test('what the service has against a date stands beside it: nothing else says so', async () => {
+  draw(
+    <QelForm id="hire" onSubmit={() => undefined}>
+      <QelDatePicker name="hireDate" label="Hire date" value={december(1)} onChange={() => undefined} />
+    </QelForm>,
+  );
+  await expect.element(page.getByLabelText('Hire date')).toBeVisible();
+  const refusal = { messageId: '1', messageText: 'They still work elsewhere.', entityIdList: [{ entityKey: 'hireDate' }] };
+  expect(inject(FormManager).refuse('hire', [refusal])).toEqual([]);
+  await expect.element(page.getByText('They still work elsewhere.')).toBeVisible();
+});
+
 test('a year of two digits is no year yet, and the form says so', async () => {
   const send = vi.fn();
-  root.render(
+  draw(
     <QelForm id="hire" onSubmit={send}>
       <QelDatePicker name="birthDate" label="Birth date" value={null} onChange={() => undefined} />
       <QelField name="hireDate" label="Hire date" error="Enter their first day.">
@@ -71,7 +79,7 @@ test('a year of two digits is no year yet, and the form says so', async () => {
     await day.fill('2027-01-04');
   }
   expect(send).not.toHaveBeenCalled();
-  await page.getByRole('button', { name: 'Save' }).click();
+  await button('Save').click();
   expect(send).toHaveBeenCalledOnce();
 });
 
@@ -88,7 +96,7 @@ test('a date that is out of range counts as soon as another one of the form lets
       </>
     );
   }
-  root.render(<Form />);
+  draw(<Form />);
   const first = page.getByLabelText('First day');
   const payday = page.getByLabelText('Payday');
   await payday.fill('2026-12-22');
@@ -105,7 +113,7 @@ test('a date that is out of range counts as soon as another one of the form lets
 test('where only the calendar counts, keys open it and clear the whole date, and write nothing', async () => {
   const opened = vi.spyOn(HTMLInputElement.prototype, 'showPicker').mockImplementation(() => undefined);
   const changed = vi.fn();
-  root.render(<QelDatePicker label="Reminder" typing={false} value={december(30)} onChange={changed} />);
+  draw(<QelDatePicker label="Reminder" typing={false} value={december(30)} onChange={changed} />);
   const field = page.getByLabelText('Reminder');
   await expect.element(field).toBeVisible();
   await userEvent.tab();

@@ -1,11 +1,12 @@
 import { format, isSameDay, isValid, parseISO } from 'date-fns';
 import { isEqual } from 'es-toolkit';
+import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, useId, useLayoutEffect, useRef, useState } from 'react';
 import { afterPress } from '../forms/after-press';
 import { Phrase } from '../messages/phrase';
 import { type Key, useOwnText } from '../texts/texts';
 import { dates } from './dates';
-import { FieldFrame } from './field';
+import { FieldFrame, useFault } from './field';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelDatePickerProps extends Omit<KitProps, 'children'> {
@@ -26,9 +27,10 @@ export interface QelDatePickerProps extends Omit<KitProps, 'children'> {
   onChange(value: Date | null): void;
 }
 
-export function QelDatePicker({ label, value, min, max, typing = true, error, onChange, ...props }: QelDatePickerProps) {
-  const { name, required, disabled, ...outer } = props;
+export const QelDatePicker = observer(function QelDatePicker(props: QelDatePickerProps) {
+  const { label, name, value, min, max, typing = true, required, disabled, error, onChange, ...outer } = props;
   const own = useOwnText();
+  const { words } = useFault(name ?? '', error);
   const id = useId();
   const input = useRef<HTMLInputElement>(null);
   const [problem, setProblem] = useState<readonly [Key, Date?]>();
@@ -72,7 +74,7 @@ export function QelDatePicker({ label, value, min, max, typing = true, error, on
     if (['Delete', 'Backspace'].includes(event.key)) onChange(null);
   };
 
-  const message = error ? <Phrase text={error} /> : problem && own(problem[0], problem[1] && dates.day(problem[1], 'long'));
+  const message = words ? <Phrase text={words} /> : problem && own(problem[0], problem[1] && dates.day(problem[1], 'long'));
   return (
     <FieldFrame
       {...outerProps('qel-date-picker', outer)}
@@ -102,7 +104,7 @@ export function QelDatePicker({ label, value, min, max, typing = true, error, on
       />
     </FieldFrame>
   );
-}
+});
 
 /** Else a year could be typed with two digits, or with six. */
 const firstDay = new Date(1000, 0, 1);

@@ -1,8 +1,8 @@
 import { dayOf, daysBetween, today } from '@vandrel/core/day';
-import { createRoot } from 'react-dom/client';
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { CalendarDate } from '../calendar-date/calendar-date';
+import { draw } from '../fixtures/fixtures';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import { frameworkTexts } from '../texts/texts';
@@ -53,9 +53,7 @@ test('a page that stays open says by itself that another day has begun, and that
     useDates();
     return <p>{isLate ? 'late' : `in ${daysBetween(today(), dayOf(due))} days`}</p>;
   };
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
-  root.render(<Due />);
+  draw(<Due />);
   await expect.element(page.getByText('in 1 days')).toBeVisible();
   const goOnTo = (time: Date) => vi.setSystemTime(time) && document.dispatchEvent(new Event('visibilitychange'));
   goOnTo(at(23, 0));

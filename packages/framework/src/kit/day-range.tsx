@@ -5,6 +5,8 @@ import { DayField } from './day-field';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelDayRangeProps extends Omit<KitProps, 'children'> {
+  /** `edit.field('days')` brings it. Without it its fields have none, either: a form may have several ranges. */
+  name?: string;
   /** A day that is missing is an empty text. */
   value: DayRange;
   /** How many days may be chosen. */
@@ -15,7 +17,7 @@ export interface QelDayRangeProps extends Omit<KitProps, 'children'> {
 }
 
 /** A first and a last day. It says what is wrong with them; `isDayRange` tells whether they can be used. */
-export function QelDayRange({ value, mostDays, latest, onChange, ...outer }: QelDayRangeProps) {
+export function QelDayRange({ name, value, mostDays, latest, onChange, ...outer }: QelDayRangeProps) {
   const own = useOwnText();
   const { from, to } = value;
   const { autoId } = outer;
@@ -24,6 +26,7 @@ export function QelDayRange({ value, mostDays, latest, onChange, ...outer }: Qel
   return (
     <div {...outerProps('qel-day-range', outer)}>
       <DayField
+        name={name && 'from'}
         label="qel.core.days.first"
         required
         value={from}
@@ -32,6 +35,7 @@ export function QelDayRange({ value, mostDays, latest, onChange, ...outer }: Qel
         onChange={(day) => onChange({ ...value, from: day })}
       />
       <DayField
+        name={name && 'to'}
         label="qel.core.days.last"
         required
         value={to}

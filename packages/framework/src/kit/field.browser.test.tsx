@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { button } from '../fixtures/fixtures';
 import { QelDatePicker } from './date-picker';
 import { QelField } from './field';
 import { QelForm } from './form';
@@ -42,7 +43,7 @@ test('a field says what to enter once somebody has left it or tried to send the 
   await userEvent.tab();
   await vi.waitFor(() => expect(errors()).toEqual(['Enter a name.']));
   await expect.element(name).toHaveAccessibleDescription('Enter a name.');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await button('Save').click();
   await vi.waitFor(() => expect(errors()).toEqual(['Enter a name.', 'Enter a rate.', 'Enter the whole date.']));
   await expect.element(name).toHaveFocus();
 
@@ -50,12 +51,12 @@ test('a field says what to enter once somebody has left it or tried to send the 
   await rate.fill('24.50');
   // Blanks are no name.
   await name.fill('  ');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await button('Save').click();
   await vi.waitFor(() => expect(errors()).toEqual(['Enter a name.']));
   expect(send).not.toHaveBeenCalled();
   await name.fill('Marisol');
   await vi.waitFor(() => expect(errors()).toEqual([]));
-  await page.getByRole('button', { name: 'Save' }).click();
+  await button('Save').click();
   expect(send).toHaveBeenCalledOnce();
   // React writes some attributes anew at each drawing: a form that took them for changes would draw its fields for ever.
   expect(drawn.mock.calls.length).toBeLessThan(10);
@@ -87,7 +88,7 @@ test('a list of a few says what to choose, which is no answer yet', async () => 
     );
   };
   startDrawing()(<Payroll />);
-  await page.getByRole('button', { name: 'Save' }).click();
+  await button('Save').click();
   await expect.element(page.getByText('Choose one.')).toBeVisible();
   await page.getByLabelText('Payroll').selectOptions('Every {0} weeks');
   await vi.waitFor(() => expect(chosen).toHaveBeenLastCalledWith('14'));
@@ -103,7 +104,7 @@ test('a stored code that the list doesn’t have yet needs no new choice', async
     </QelForm>,
   );
   await expect.element(page.getByLabelText('Wage')).toHaveValue('PER_TRIP');
-  await page.getByRole('button', { name: 'Save' }).click();
+  await button('Save').click();
   expect(send).toHaveBeenCalledOnce();
 });
 
@@ -118,7 +119,7 @@ test('who mends a field that was found wrong loses none of what they type', asyn
     );
   };
   startDrawing()(<Rate />);
-  await page.getByRole('button', { name: 'Save' }).click();
+  await button('Save').click();
   await expect.element(page.getByText('Enter a rate.')).toBeVisible();
   await userEvent.keyboard('24.50');
   await expect.element(page.getByLabelText('Rate')).toHaveValue('24.50');

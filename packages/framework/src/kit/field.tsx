@@ -2,7 +2,7 @@ import './field.css';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
-import { type ChangeEvent, type HTMLInputTypeAttribute, type ReactNode, useContext, useId, useState } from 'react';
+import { type ChangeEvent, type HTMLInputTypeAttribute, type ReactNode, useContext, useId, useLayoutEffect, useState } from 'react';
 import { idProps } from '../auto-id/auto-id';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
@@ -19,6 +19,8 @@ export interface QelFieldProps extends Omit<KitProps, 'children'> {
   required?: boolean;
   /** What to enter. It shows once somebody has left the control without it, or has tried to send the form. */
   error?: string;
+  /** What is entered can't be sent, for a reason that browsers don't know. */
+  isWrong?: boolean;
   /** `edit.field('phone')` of an `EditDrawer` brings name, value and `onChange`. Without them the page holds the value. */
   value?: string | null;
   onChange?(value: string): void;
@@ -58,12 +60,16 @@ export interface ControlProps {
  *     <QelField {...edit.field('list')} label="tasks.list" empty="tasks.noList" options={lists.map(({ id, name }) => [id, name])} />
  */
 export const QelField = observer(function QelField(props: QelFieldProps) {
-  const { name, label, required, disabled, error, value, onChange, type, rows, options, empty, partId, children, ...outer } = props;
+  const { name, label, required, disabled, error, isWrong, value, onChange, type, rows, options, empty, partId, children, ...outer } =
+    props;
   const id = useId();
-  const { isWrong, words } = useFault(name, error);
-  const message = isWrong && words && (
+  useLayoutEffect(() => {
+    if (isWrong !== undefined) (document.getElementById(id) as HTMLInputElement | null)?.setCustomValidity(isWrong ? 'wrong' : '');
+  });
+  const fault = useFault(name, error);
+  const message = fault.isWrong && fault.words && (
     <span className="qel-field-fault">
-      <Phrase text={words} />
+      <Phrase text={fault.words} />
     </span>
   );
   const control: ControlProps = {
@@ -71,7 +77,7 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
     name,
     required,
     disabled,
-    'aria-invalid': isWrong,
+    'aria-invalid': fault.isWrong,
     'aria-describedby': message ? `${id}-error` : undefined,
     autoComplete: 'off',
     ...(onChange && { value: value ?? '', onChange: ({ target }) => onChange(target.value) }),

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { button, draw } from '../fixtures/fixtures';
 import { QelFigureField } from './figure-field';
 import { QelForm } from './form';
 
@@ -15,9 +15,7 @@ function show(send = vi.fn()) {
       </QelForm>
     );
   };
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
-  root.render(<Bonus />);
+  draw(<Bonus />);
   return page.getByLabelText('Bonus');
 }
 const marked = () => {
@@ -54,7 +52,7 @@ test('a click into a figure that the page has marked already leaves it marked', 
 test('commas part thousands only, and several pasted cells are no figure', async () => {
   const send = vi.fn();
   const bonus = show(send);
-  const save = page.getByRole('button', { name: 'Save' });
+  const save = button('Save');
   await bonus.fill('12,5');
   await save.click();
   await expect.element(page.getByText('Enter an amount, such as 1,250.00.')).toBeVisible();

@@ -77,11 +77,11 @@ export interface QelFigureFieldProps extends Omit<QelFieldProps, 'type' | 'rows'
  *
  *     <QelFigureField {...edit.field('amount')} label="tips.amount" required error="tips.amountWrong" />
  */
-export function QelFigureField({ read = typedFigure, inputMode, ...field }: QelFigureFieldProps) {
+export function QelFigureField({ read = typedFigure, inputMode, isWrong = false, ...field }: QelFigureFieldProps) {
   const { value } = field;
   return (
-    <QelField {...field}>
-      {(control) => <FigureInput {...control} inputMode={inputMode} isWrong={value.trim() !== '' && read(value) === undefined} />}
+    <QelField {...field} isWrong={isWrong || (value.trim() !== '' && read(value) === undefined)}>
+      {(control) => <FigureInput {...control} inputMode={inputMode} />}
     </QelField>
   );
 }

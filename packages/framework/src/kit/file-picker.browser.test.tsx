@@ -1,24 +1,16 @@
-import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { button, draw } from '../fixtures/fixtures';
 import { type FileLimits, QelFilePicker } from './file-picker';
-
-let root: Root;
-beforeEach(() => {
-  root = createRoot(document.body.appendChild(document.createElement('main')));
-});
-afterEach(() => root.unmount());
 
 const file = (name: string, size = 10) => new File([new Uint8Array(size)], name);
 
 function show(limits: FileLimits) {
   const picked = vi.fn();
   const removed = vi.fn();
-  root.render(
-    <QelFilePicker label="Documents" {...limits} onFiles={(files) => picked(files.map(({ name }) => name))} onRemove={removed} />,
-  );
+  draw(<QelFilePicker label="Documents" {...limits} onFiles={(files) => picked(files.map(({ name }) => name))} onRemove={removed} />);
   const pick = (...files: File[]) => page.getByLabelText('Documents').upload(files);
-  const remove = (name: string) => page.getByRole('button', { name: `Remove ${name}` });
+  const remove = (name: string) => button(`Remove ${name}`);
   return { picked, removed, pick, remove };
 }
 

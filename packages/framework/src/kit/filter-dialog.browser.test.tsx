@@ -1,20 +1,17 @@
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { type Choice, chosen, days, Filters, type FilterTable, options } from '../filters/filters';
+import { button, draw } from '../fixtures/fixtures';
 import type { ClientSelectionItem } from '../global-state/types';
 import { PlaceContext } from '../place/place';
 import { QelFilterDialog, type QelFilterDialogProps } from './filter-dialog';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const field = (name: string) => page.getByLabelText(name, { exact: true }).and(page.getByRole('searchbox').or(page.getByRole('checkbox')));
 const choicesOf = (...names: string[]): Choice[] => names.map((name, at) => ({ id: `${at}`, name }));
 
 function show<F extends FilterTable>(table: F, props: Partial<QelFilterDialogProps<F>> = {}): Filters<F> {
   const filters = new Filters(table);
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
-  root.render(
+  draw(
     <PlaceContext value={{ id: 'PEOPLE', company: { caid: 'A1' } as ClientSelectionItem }}>
       <QelFilterDialog filters={filters} names={Object.keys(table)} {...props} />
     </PlaceContext>,

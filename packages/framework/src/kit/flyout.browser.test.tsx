@@ -1,22 +1,14 @@
+import { button, draw } from '../fixtures/fixtures';
 import '@vandrel/zarnet/styles/base.css';
 import axe from 'axe-core';
-import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { QelButton } from './button';
 import { QelFlyout, QelFlyoutRow } from './flyout';
 import { QelOptionSelector } from './selector';
 
-let root: Root;
-beforeEach(() => {
-  root = createRoot(document.body.appendChild(document.createElement('main')));
-});
-afterEach(async () => {
-  root.unmount();
-  await page.viewport(1440, 900);
-});
+afterEach(() => page.viewport(1440, 900));
 
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const categories = ['Benefits', 'Policies'].map((displayName, id) => ({ id, displayName }));
 
 test.each([1440, 390])('at %i px its buttons close it, but not what is only set in it', async (width) => {
@@ -25,7 +17,7 @@ test.each([1440, 390])('at %i px its buttons close it, but not what is only set 
   const apply = vi.fn();
   const choose = vi.fn();
   const closed = vi.fn();
-  root.render(
+  draw(
     <QelFlyout
       launcher={<QelButton text="Filter" />}
       header="Filter documents"
@@ -85,7 +77,7 @@ test.each([1440, 390])('at %i px its buttons close it, but not what is only set 
 
 test('the focus begins with its first row, and the arrow keys lead on', async () => {
   const chosen = vi.fn();
-  root.render(
+  draw(
     <QelFlyout launcher="Actions" header="Actions">
       {['Add payees', 'Pay standard amounts'].map((text) => (
         <QelFlyoutRow key={text} text={text} onClick={() => chosen(text)} />

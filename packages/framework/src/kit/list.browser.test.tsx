@@ -1,3 +1,4 @@
+import { button } from '../fixtures/fixtures';
 import '@vandrel/zarnet/styles/base.css';
 import axe from 'axe-core';
 import { range } from 'es-toolkit';
@@ -70,7 +71,7 @@ test('a table of thousands draws what is in sight, and says how many there are; 
 
   const widths = () => [...document.querySelectorAll('thead th')].map((head) => Math.round(head.getBoundingClientRect().width));
   const before = widths();
-  page.getByRole('button', { name: 'Person 2', exact: true }).element().focus();
+  button('Person 2').element().focus();
   document.querySelector('.qel-list-box')!.scrollTop = 100_000;
   await vi.waitFor(() => expect(document.querySelectorAll<HTMLElement>('[data-index]')[1]!.ariaRowIndex).toMatch(/^\d{4}$/));
   expect(document.activeElement?.textContent).toBe('Person 2');
@@ -78,7 +79,7 @@ test('a table of thousands draws what is in sight, and says how many there are; 
   await userEvent.keyboard('{Enter}');
   expect(onOpen).toHaveBeenLastCalledWith(expect.objectContaining({ name: 'Person 2' }));
 
-  page.getByRole('button', { name: 'Name' }).element().focus();
+  button('Name').element().focus();
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByRole('columnheader', { name: 'Name' })).toHaveAttribute('aria-sort', 'descending');
   await expect.element(row('Person 5000 Counter')).toBeVisible();
@@ -104,7 +105,7 @@ test('going back by keyboard, nobody is behind the head', async () => {
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
   const box = document.querySelector('.qel-list-box')!;
   box.scrollTop = 40 * 45;
-  const start = page.getByRole('button', { name: 'Person 42', exact: true });
+  const start = button('Person 42');
   await expect.element(start).toBeVisible();
   start.element().focus();
   const foot = document.querySelector('thead th')!.getBoundingClientRect().bottom;
@@ -121,10 +122,10 @@ test.each([1000, 390])('at %i px one Tab leads from a chosen row to what can be 
   await expect.element(box).toBeVisible();
   box.element().focus();
   await userEvent.keyboard(' {Tab}');
-  await expect.element(page.getByRole('button', { name: 'Go to actions' })).toHaveFocus();
+  await expect.element(button('Go to actions')).toHaveFocus();
   await expectAccessible();
   await userEvent.keyboard('{Enter}{Tab}{Tab}');
-  await expect.element(page.getByRole('button', { name: 'Move' })).toHaveFocus();
+  await expect.element(button('Move')).toHaveFocus();
 });
 
 test('filters: what is picked counts once applied, and goes with its pill; nothing found leads back to everything', async () => {
@@ -132,18 +133,18 @@ test('filters: what is picked counts once applied, and goes with its pill; nothi
   const units = { Kitchen: 'Kitchen', Counter: 'Counter', Delivery: 'Delivery' };
   const names = chosen(async ({ caid }) => [{ id: 'Person 3', name: `Person 3 of ${caid}` }]);
   show(() => list<Person>()({ ...shared, load, filters: { unit: options(units), name: names } }));
-  await page.getByRole('button', { name: 'Unit' }).click();
+  await button('Unit').click();
   await page.getByRole('option', { name: 'Delivery' }).click();
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
-  await page.getByRole('button', { name: 'Apply' }).click();
+  await button('Apply').click();
   await expect.element(page.getByText('Nothing found.')).toBeVisible();
   await expectAccessible();
-  await page.getByRole('button', { name: 'Show everything' }).click();
-  await page.getByRole('button', { name: 'Name' }).first().click();
+  await button('Show everything').click();
+  await button('Name').first().click();
   await page.getByRole('option', { name: 'Person 3 of A' }).click();
-  await page.getByRole('button', { name: 'Apply' }).click();
+  await button('Apply').click();
   await expect.element(row('Person 1 Kitchen')).not.toBeInTheDocument();
-  await page.getByRole('button', { name: 'Remove Name: Person 3 of A' }).click();
+  await button('Remove Name: Person 3 of A').click();
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
 });
 
@@ -166,7 +167,7 @@ test('a year without anybody leaves the choice of another one', async () => {
     empty: 'Nobody in 2027',
   });
   await expect.element(page.getByText('Nobody in 2027')).toBeVisible();
-  await page.getByRole('button', { name: '2026' }).click();
+  await button('2026').click();
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
 });
 
@@ -182,14 +183,14 @@ test.each([1000, 400])(
     const load = vi.fn(async () => records.map((person) => ({ ...person })));
     load.mockResolvedValueOnce(records.map((person, at) => (at === 1 ? { ...person, unit: null as never } : person)));
     show(() => list<Person>()({ ...shared, columns, load, select: 'many', sorted: 'unit' }), { onOpen: vi.fn() }, width);
-    const entry = (name: string) => page.getByRole('button', { name, exact: true });
+    const entry = (name: string) => button(name);
     await expect.element(page.getByRole('alert')).toHaveTextContent('1 entry can’t be shown.');
     await expect.element(entry('Person 3')).toBeVisible();
     await expect.element(entry('Person 2')).not.toBeInTheDocument();
     await page.getByRole('checkbox', { name: 'Select all' }).click();
     await expect.element(page.getByText('3 selected')).toBeVisible();
     await expectAccessible();
-    await page.getByRole('button', { name: 'Try again' }).click();
+    await button('Try again').click();
     await expect.element(entry('Person 2')).toBeVisible();
     await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
   },
@@ -224,7 +225,7 @@ test('a failed refresh keeps the rows, with another try above them', async () =>
   refresh();
   await expect.element(page.getByText('This may be out of date')).toBeVisible();
   await expect.element(row('Person 1')).toBeVisible();
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await button('Try again').click();
   await expect.element(page.getByText('This may be out of date')).not.toBeInTheDocument();
 });
 
@@ -253,19 +254,19 @@ test('while a service looks for new words, and when it fails, nothing stands the
   await expect.element(search).toHaveFocus();
   await vi.waitFor(() => expect(answers).toHaveLength(3));
   answers[2]!.reject(new Error('503'));
-  await expect.element(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+  await expect.element(button('Try again')).toBeVisible();
   expect(page.getByText('Nothing here yet.').elements()).toEqual([]);
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await button('Try again').click();
   answers[3]!.resolve(people(3));
   await expect.element(row('Person 3')).toBeVisible();
 });
 
 test('a record that cannot be drawn leaves the rest of the screen, and goes with another try', async () => {
   const load = vi.fn(async () => people(3));
-  load.mockResolvedValueOnce([...people(3), { id: '9', name: null as unknown as string, unit: 'Kitchen', hired: '2026-01-05' }]);
+  load.mockResolvedValueOnce([...people(3), { id: '9', name: null as never, unit: 'Kitchen', hired: '2026-01-05' }]);
   const columns = { ...shared.columns, initial: { text: 'Initial', value: ({ name }: Person) => name.charAt(0) } };
   show(() => list<Person>()({ ...shared, columns, load }));
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await button('Try again').click();
   await expect.element(row('Person 1')).toBeVisible();
 });
 
@@ -273,7 +274,7 @@ test.each([1000, 390])('at %i px all of a page are chosen at once, and then all 
   show(() => list<Person>()({ ...shared, load: async () => people(60), select: 'many', size: 25 }), {}, width);
   await page.getByRole('checkbox', { name: 'Select this page' }).click();
   await expect.element(page.getByText('25 selected · only this page')).toBeVisible();
-  await page.getByRole('button', { name: 'Select all 60' }).click();
+  await button('Select all 60').click();
   await expect.element(page.getByText('60 selected · 35 not shown')).toBeVisible();
   await expectAccessible();
 });
@@ -287,7 +288,7 @@ test('whoever turns the page and chooses all of it at once gets the new one, how
   const paged = { key: shared.key, columns: { name: { text: 'Name' } }, select: 'many', size: 25 } as const;
   show(() => list<Person>()({ ...paged, load: (_, query) => pageOf(query.page, query.size) }));
   await expect.element(page.getByText('Person 1', { exact: true })).toBeVisible();
-  await page.getByRole('button', { name: 'Next page' }).click();
+  await button(/next page/i).click();
   const all = page.getByRole('checkbox', { name: 'Select this page' });
   await expect.element(all).toBeDisabled();
   next.resolve();
@@ -323,9 +324,9 @@ test('on a phone rows stand in place of the table, which scroll with the page an
   expect(drawn()).toBeLessThan(40);
   await expectAccessible();
   await page.getByLabelText('Sort by').selectOptions('Name ↓');
-  await expect.element(page.getByRole('button', { name: 'Person 500' })).toBeVisible();
+  await expect.element(button('Person 500')).toBeVisible();
   document.querySelector('main')!.scrollTop = 20_000;
-  await expect.element(page.getByRole('button', { name: 'Person 190' })).toBeInTheDocument();
+  await expect.element(button('Person 190')).toBeInTheDocument();
 });
 
 test('on a page enlarged fourfold, what can be done with chosen rows leaves the others in sight', async () => {

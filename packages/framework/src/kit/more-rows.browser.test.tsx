@@ -1,7 +1,7 @@
+import { button, draw } from '../fixtures/fixtures';
 import '@vandrel/zarnet/styles/base.css';
 import { observer } from 'mobx-react-lite';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
 import { type PageQuery, Pages } from '../pages/pages';
@@ -19,12 +19,10 @@ test('the first page comes by itself, the others by a press; what fails is tried
       </>
     );
   });
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
-  root.render(<Letters />);
+  draw(<Letters />);
   await expect.element(page.getByRole('alert')).toHaveTextContent('No letters');
   const press = async (name: string) => {
-    await expect.element(page.getByRole('button', { name })).toBeVisible();
+    await expect.element(button(name)).toBeVisible();
     await userEvent.keyboard('{Tab}{Enter}');
   };
   await press('Try again');

@@ -1,14 +1,11 @@
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { button, draw } from '../fixtures/fixtures';
 import { PaginationService } from '../paging/paging';
 import { QelPaginationControls } from './pagination-controls';
 
-const button = (name: string) => page.getByRole('button', { name });
 const show = (view: React.ReactNode) => {
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
-  root.render(view);
+  draw(view);
 };
 
 test('it turns the pages of a list that is here', async () => {

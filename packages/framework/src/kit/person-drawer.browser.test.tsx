@@ -2,13 +2,13 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { useDrawer } from '../drawers/drawers';
 import { drawerPage } from '../drawers/fixture';
+import { button } from '../fixtures/fixtures';
 import { page as screen } from '../manifests/manifests';
 import { PERSON_OVERVIEW_DRAWER, QelPersonBreadcrumb } from './person-breadcrumb';
 import { addQuickSwitchItems, QelQuickSwitch } from './quick-switch';
 import { QelComplexDrawerHeader, QelUnifiedHeader } from './unified-header';
 
 const person = { ssoCaid: 'c', clientId: '7', workerId: '21', weid: 'W21' };
-const button = (name: string) => page.getByRole('button', { name });
 
 test('from one of a person’s drawers to another, and back to the person', async () => {
   const track = vi.fn();

@@ -1,8 +1,8 @@
 import { range } from 'es-toolkit';
 import { useState } from 'react';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { draw } from '../fixtures/fixtures';
 import type { ClientSelectionItem } from '../global-state/types';
 import { PlaceContext } from '../place/place';
 import { PersonPicker, type PickedPerson } from './person-picker';
@@ -11,9 +11,7 @@ const people: PickedPerson[] = range(30).map((at) => ({ id: `${at}`, name: `Ana 
 const load = async () => people;
 
 function show(View: () => React.ReactNode) {
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
-  root.render(
+  draw(
     <PlaceContext value={{ id: 'TIME', company: { caid: 'A' } as ClientSelectionItem }}>
       <View />
     </PlaceContext>,

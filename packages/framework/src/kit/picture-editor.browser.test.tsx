@@ -2,6 +2,7 @@ import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { button } from '../fixtures/fixtures';
 import { QelPictureEditor, type QelPictureEditorProps } from './picture-editor';
 
 /** Three stripes, each in a colour of its own. */
@@ -51,7 +52,7 @@ test('around a logo everything can still be seen through, also once it has been 
   await input.upload(await stripes(['#f00', 'transparent', '#00f']));
   await vi.waitFor(() => expect(change).toHaveBeenCalled());
   expect(await opacity()).toBe(0);
-  await page.getByRole('button', { name: 'zoom in' }).click();
+  await button('zoom in').click();
   await vi.waitFor(() => expect(change).toHaveBeenCalledTimes(2));
   expect(await opacity()).toBe(0);
 });

@@ -1,14 +1,13 @@
-import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { draw } from '../fixtures/fixtures';
 import { inject } from '../injector/injector';
 import { ProgressService } from '../progress/progress';
 import { QelProgressIndicator } from './progress-indicator';
 
 test('it covers until the last activity of its id has ended, and keeps what it covers', async () => {
   const { loading } = inject(ProgressService);
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  root.render(
+  draw(
     <QelProgressIndicator activity="checks">
       <input aria-label="Hours" />
     </QelProgressIndicator>,
@@ -32,7 +31,7 @@ test.each([
   [false, true],
   [true, false],
 ])('done: %s → covered: %s', async (done, covered) => {
-  createRoot(document.body.appendChild(document.createElement('div'))).render(
+  draw(
     <QelProgressIndicator done={done} skin="spinner">
       <button type="button">Edit</button>
     </QelProgressIndicator>,

@@ -1,7 +1,7 @@
+import { button, draw } from '../fixtures/fixtures';
 import '@vandrel/zarnet/styles/base.css';
 import { delay } from 'es-toolkit';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
 import { type PageQuery, Pages } from '../pages/pages';
@@ -10,7 +10,6 @@ import { type Option, openSelector } from './selector';
 
 const people: Option[] = Array.from({ length: 40 }, (_, id) => ({ id, displayName: `Person ${id + 1}` }));
 const option = (name: string) => page.getByRole('option', { name, exact: true });
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 /** Twenty people at a time. What is asked for can be made to fail, or to take its time. */
 function show(props: Partial<QelProgressiveSelectorProps> = {}) {
@@ -23,9 +22,7 @@ function show(props: Partial<QelProgressiveSelectorProps> = {}) {
     const pages = useController(() => new Pages(ask));
     return <QelProgressiveSelector header="People" pages={pages} value={[]} onApply={applied} {...props} />;
   };
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
-  root.render(<People />);
+  draw(<People />);
   return { ask, applied };
 }
 

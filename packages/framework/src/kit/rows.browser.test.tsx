@@ -1,7 +1,7 @@
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { useController } from '../controller/controller';
+import { button, draw } from '../fixtures/fixtures';
 import { loadOnce } from '../load/load';
 import { QelLoad } from './load';
 import { QelRow, QelRows } from './rows';
@@ -24,12 +24,10 @@ test('one odd row of a card is left out and counted, until another try brings it
       </QelLoad>
     );
   }
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
-  root.render(<People />);
+  draw(<People />);
   await expect.element(page.getByRole('alert')).toHaveTextContent('1 entry can’t be shown.');
   await expect.element(page.getByText('ANA')).toBeVisible();
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await button('Try again').click();
   await expect.element(page.getByText('BEN')).toBeVisible();
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
 });

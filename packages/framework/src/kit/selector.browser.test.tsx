@@ -1,26 +1,18 @@
 import axe from 'axe-core';
 import { useState } from 'react';
-import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, describe, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { button, draw } from '../fixtures/fixtures';
 import '@vandrel/zarnet/styles/base.css';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { QelForm } from './form';
 import { type Option, openSelector, QelOptionSelector, Selector } from './selector';
 
-let root: Root;
-beforeEach(() => {
-  root = createRoot(document.body.appendChild(document.createElement('main')));
-});
-afterEach(async () => {
-  root.unmount();
-  await page.viewport(1440, 900);
-});
+afterEach(() => page.viewport(1440, 900));
 
 const people: Option[] = Array.from({ length: 5000 }, (_, id) => ({ id, displayName: `Person ${id + 1}` }));
 const option = (name: string) => page.getByRole('option', { name, exact: true });
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const ids = (options: readonly Option[]) => options.map(({ id }) => id);
 
 describe.each([1440, 390])('at %i px', (width) => {
@@ -36,8 +28,8 @@ describe.each([1440, 390])('at %i px', (width) => {
       };
       return <QelOptionSelector header="People" multiple all options={people} value={value} onApply={apply} onCancel={cancelled} />;
     }
-    root.render(<People />);
-    const launcher = page.getByRole('button', { name: 'People' });
+    draw(<People />);
+    const launcher = button(/^People/);
     await launcher.click();
     const search = page.getByRole('combobox');
     await expect.element(search).toHaveFocus();
@@ -81,8 +73,8 @@ test('all are chosen but those that cannot be', async () => {
     { id: 2, displayName: 'B', disabled: true },
     { id: 3, displayName: 'C', disabled: true },
   ];
-  root.render(<QelOptionSelector header="Offices" multiple all options={options} value={[options[1]!]} onApply={applied} />);
-  await page.getByRole('button', { name: 'Offices' }).click();
+  draw(<QelOptionSelector header="Offices" multiple all options={options} value={[options[1]!]} onApply={applied} />);
+  await button(/^Offices/).click();
   await button('Select all').click();
   await button('Deselect all').click();
   await option('C').click({ force: true });
@@ -93,7 +85,7 @@ test('all are chosen but those that cannot be', async () => {
 test('a single one is handed over as it is picked, by keys alone', async () => {
   const applied = vi.fn();
   const options = ['Regular', 'Overtime', 'Sick'].map((label, id) => ({ id, label }));
-  root.render(
+  draw(
     <>
       <QelOptionSelector header="qel.core.label.select" displayMember="label" options={options} value={[options[0]!]} onApply={applied} />
       <input aria-label="Hours" />
@@ -103,7 +95,7 @@ test('a single one is handed over as it is picked, by keys alone', async () => {
   await expect.element(page.getByRole('listbox', { name: 'Select' })).toHaveFocus();
   await userEvent.keyboard('{ArrowUp}{ArrowUp} ');
   expect(applied).toHaveBeenCalledExactlyOnceWith([options[1]]);
-  await expect.element(page.getByRole('button', { name: 'Select: Regular' })).toHaveFocus();
+  await expect.element(button('Select: Regular')).toHaveFocus();
   // As from any field, Tab leads on to the next one.
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByRole('listbox', { name: 'Select' })).toHaveFocus();
@@ -114,7 +106,7 @@ test('a single one is handed over as it is picked, by keys alone', async () => {
 
 test('a selector that is only just being drawn opens as soon as it is there', async () => {
   openSelector('cell');
-  root.render(<QelOptionSelector id="cell" header="Shift" options={people} value={[]} onApply={() => undefined} />);
+  draw(<QelOptionSelector id="cell" header="Shift" options={people} value={[]} onApply={() => undefined} />);
   await expect.element(page.getByRole('combobox')).toHaveFocus();
 });
 
@@ -128,21 +120,21 @@ test('its form knows of a new choice, but not of a search for one', async () => 
       </QelForm>
     );
   }
-  root.render(<Form />);
+  draw(<Form />);
   const forms = inject(FormManager);
-  await page.getByRole('button', { name: 'Worker' }).click();
+  await button(/^Worker/).click();
   await page.getByRole('combobox').fill('person 77');
   expect(forms.isDirty('transfer')).toBe(false);
   await userEvent.keyboard('{Enter}');
-  await expect.element(page.getByRole('button', { name: 'Worker: Person 77' })).toHaveFocus();
+  await expect.element(button('Worker: Person 77')).toHaveFocus();
   const { controls } = await forms.getFormController('transfer');
   expect([forms.isDirty('transfer'), controls['worker']?.value, submitted.mock.calls]).toEqual([true, '76', []]);
 });
 
 test('a tree is searched where it holds many, however few stand at its top', async () => {
   const top: Option = { id: 'all', displayName: 'Everyone', children: people.slice(0, 20) };
-  root.render(<QelOptionSelector header="Worker" options={[top]} value={[]} onApply={() => undefined} />);
-  await page.getByRole('button', { name: 'Worker' }).click();
+  draw(<QelOptionSelector header="Worker" options={[top]} value={[]} onApply={() => undefined} />);
+  await button(/^Worker/).click();
   await expect.element(page.getByRole('combobox')).toHaveFocus();
 });
 
@@ -154,8 +146,8 @@ test('Enter chooses what was typed, also where the page itself looks for it', as
     const textOf = ({ displayName }: Option) => displayName!;
     return <Selector header="People" options={found} value={[]} search={{ onSearch: setText }} textOf={textOf} onApply={applied} />;
   }
-  root.render(<People />);
-  await page.getByRole('button', { name: 'People' }).click();
+  draw(<People />);
+  await button(/^People/).click();
   await expect.element(page.getByRole('combobox')).toHaveFocus();
   await userEvent.keyboard('Person 4321{Enter}');
   await vi.waitFor(() => expect(applied).toHaveBeenCalledExactlyOnceWith([people[4320]]));

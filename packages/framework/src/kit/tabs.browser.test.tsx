@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { type Locator, page, userEvent } from 'vitest/browser';
+import { button, draw } from '../fixtures/fixtures';
 import { QelTabs } from './tabs';
 
 const tabs = [
@@ -11,8 +11,6 @@ const tabs = [
 ] as const;
 
 test('by keyboard the tabs are one stop, an arrow moves on, and the page may refuse', async () => {
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
   const View = () => {
     const [value, setValue] = useState<(typeof tabs)[number]['id']>('hours');
     return (
@@ -21,18 +19,16 @@ test('by keyboard the tabs are one stop, an arrow moves on, and the page may ref
       </QelTabs>
     );
   };
-  root.render(<View />);
+  draw(<View />);
   await page.getByRole('tab', { name: 'Hours' }).click();
   await userEvent.keyboard('{ArrowRight}{Enter}');
   await expect.element(page.getByRole('tabpanel', { name: 'Calendar' })).toHaveTextContent('In calendar');
   await userEvent.keyboard('{End}{Enter}{Tab}');
-  await expect.element(page.getByRole('button', { name: 'In calendar' })).toHaveFocus();
+  await expect.element(button('In calendar')).toHaveFocus();
   await expect.element(page.getByRole('tab', { name: 'Calendar' })).toHaveAttribute('aria-selected', 'true');
 });
 
 test('whoever leads on to another view from within one stands at its tab', async () => {
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
   const View = () => {
     const [value, setValue] = useState<(typeof tabs)[number]['id']>('hours');
     return (
@@ -45,25 +41,22 @@ test('whoever leads on to another view from within one stands at its tab', async
       </QelTabs>
     );
   };
-  root.render(<View />);
-  await page.getByRole('button', { name: 'Show all' }).click();
+  draw(<View />);
+  await button('Show all').click();
   await expect.element(page.getByRole('tab', { name: 'Calendar' })).toHaveFocus();
 });
 
 test('the chosen one stays in sight when one before it grows, as once its count is known', async () => {
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
-  const draw = (mark?: string) =>
-    root.render(
-      <div style={{ width: 200 }}>
-        <QelTabs label="Time" tabs={[{ ...tabs[0], mark }, ...tabs.slice(1)]} value="locked" onChange={() => undefined} />
-      </div>,
-    );
-  draw();
+  const marked = (mark?: string) => (
+    <div style={{ width: 200 }}>
+      <QelTabs label="Time" tabs={[{ ...tabs[0], mark }, ...tabs.slice(1)]} value="locked" onChange={() => undefined} />
+    </div>
+  );
+  const root = draw(marked());
   const placeOf = (found: Locator) => found.element().getBoundingClientRect();
   const isInSight = () => placeOf(page.getByRole('tab', { name: 'Locked' })).right <= placeOf(page.getByRole('tablist')).right + 1;
   await expect.poll(isInSight).toBe(true);
-  draw('12 to approve');
+  root.render(marked('12 to approve'));
   await expect.element(page.getByText('12 to approve')).toBeInTheDocument();
   await expect.poll(isInSight).toBe(true);
 });

@@ -39,3 +39,18 @@ test('of two that were lost each may have arrived; anything else is somebody els
   // Whoever has been told saves again.
   expect(known.catchUp({ ...opened, rate: '26' }, edited)).toMatchObject({ isDisputed: false, value: edited });
 });
+
+test.each([
+  ['a figure here, the choice there', { amount: '5' }, { unit: '$', amount: '900' }, true],
+  ['the choice here, a figure there', { unit: '$' }, { amount: '4' }, true],
+  ['a tick here, the choice there', { days: ['Mon', 'Tue'] }, { unit: '$', days: [] }, true],
+  ['nothing of it here', {}, { unit: '$', amount: '900' }, false],
+  ['nothing of it there', { unit: '$', amount: '900' }, {}, false],
+])('what a choice has of its own is all from here, or all from there: %s', (_, ours, theirs, isDisputed) => {
+  const before = { unit: '%', amount: '3', days: ['Mon'] };
+  const known = new Known(before, { unit: ['amount', 'days'] });
+  const [now, edited] = [theirs, ours].map((changes) => ({ ...before, ...changes }));
+  const joined = known.joined(now!, edited!);
+  expect([joined.value, joined.isDisputed]).toEqual([Object.keys(ours).length > 0 ? edited : now, isDisputed]);
+  expect(joined.theirs).toEqual(isDisputed ? theirs : {});
+});

@@ -1,4 +1,4 @@
-import { isEqual, pickBy, union } from 'es-toolkit';
+import { isEmptyObject, isEqual, pickBy, union } from 'es-toolkit';
 import { isRefusal, objection, UserCancellationError, type ValidationError } from '../errors/errors';
 import { editedOnto, isSame } from './edited-onto';
 
@@ -35,6 +35,8 @@ export class Known<T> {
   constructor(
     /** As its user last saw it. */
     public latest: T,
+    /** What each choice has of its own, by the field that it is made in: between two choices, all of it is as the one or as the other. */
+    private readonly together: Readonly<Record<string, readonly string[]>> = {},
   ) {}
 
   /** Something has gone out without an answer. */
@@ -94,7 +96,16 @@ export class Known<T> {
   }
   /** The same for a look at it: what is known stays as it was. */
   joined(now: T, edited: T): Joined<T> {
-    return editedOnto(now as object, edited as object, this.latest as object, ...(this.unanswered as readonly object[])) as Joined<T>;
+    const [before, ...sent] = this.possible as readonly object[];
+    const { value, theirs } = editedOnto(now as object, edited as object, before!, ...sent) as Joined<T>;
+    for (const [choice, own] of Object.entries(this.together)) {
+      const whole = [choice, ...own] as (keyof T)[];
+      const differing = (one: T, other: T) => whole.filter((name) => !isSame(one[name], other[name]));
+      if (differing(now, edited)[0] !== choice || differing(value, now).length === 0) continue;
+      for (const name of differing(value, edited)) theirs[name] = now[name];
+      for (const name of whole) value[name] = edited[name];
+    }
+    return { value, theirs, isDisputed: !isEmptyObject(theirs) };
   }
   /**
    * For a form that goes on as it was: what others have changed stays unseen, and is kept each time. Where it is disputed, this rejects

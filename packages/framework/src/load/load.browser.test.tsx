@@ -1,8 +1,8 @@
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { objection, RestOperationError } from '../errors/errors';
 import { tellChange } from '../eventing/eventing';
+import { button, draw } from '../fixtures/fixtures';
 import { pending } from '../fixtures/pending';
 import { Failure } from '../kit/failure';
 import { QelLoad } from '../kit/load';
@@ -21,15 +21,13 @@ function drawShifts() {
     });
   };
   const shifts = new Load(ask, { follows: 'shifts changed' });
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
-  const draw = (text: string) => {
+  const drawText = (text: string) => {
     if (text === 'odd') throw new Error('A record without its name');
     return <p>{text}</p>;
   };
-  root.render(
+  draw(
     <QelLoad load={shifts} tries={2} skeleton={<hr />}>
-      {draw}
+      {drawText}
     </QelLoad>,
   );
   const answer = (at: number, text: string) => asked[at]![1].resolve(text);
@@ -63,12 +61,10 @@ test.each([
   [503, 'This couldn’t be loaded', 1],
 ])('nobody is asked to try again what would bring the same: %i', async (status, words, tries) => {
   const load = new Load(() => Promise.reject(new RestOperationError('Failed', { causedBy: { status } } as never)));
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
-  root.render(<QelLoad load={load}>{() => null}</QelLoad>);
+  draw(<QelLoad load={load}>{() => null}</QelLoad>);
   await load.run();
   await expect.element(page.getByRole('alert').getByText(words)).toBeVisible();
-  expect(page.getByRole('button', { name: 'Try again' }).elements()).toHaveLength(tries);
+  expect(button('Try again').elements()).toHaveLength(tries);
 });
 
 test('what a lost connection has kept from loading comes with it, or with one press for all; what would send something waits for its own', async () => {
@@ -79,10 +75,8 @@ test('what a lost connection has kept from loading comes with it, or with one pr
   });
   const loads = [0, 0, 503].map((status) => new Load(async () => asked(status)));
   const send = vi.fn();
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
   const lost = new RestOperationError('Failed', { cause: { status: 0 } });
-  root.render(
+  draw(
     <>
       {loads.map((load, at) => (
         <QelLoad key={at} load={load}>
@@ -92,7 +86,7 @@ test('what a lost connection has kept from loading comes with it, or with one pr
       <Failure error={lost} action={{ text: 'Send again', sends: true, run: send }} />
     </>,
   );
-  const tries = page.getByRole('button', { name: 'Try again' });
+  const tries = button('Try again');
   const loadAll = () => Promise.all(loads.map((load) => load.run()));
   await loadAll();
   await expect.poll(() => tries.elements().length).toBe(3);
@@ -106,7 +100,7 @@ test('what a lost connection has kept from loading comes with it, or with one pr
   window.dispatchEvent(new Event('online'));
   await expect.poll(() => tries.elements().length).toBe(1);
   expect(send).not.toHaveBeenCalled();
-  await page.getByRole('button', { name: 'Send again' }).click();
+  await button('Send again').click();
   expect(send).toHaveBeenCalledOnce();
 });
 
@@ -116,7 +110,7 @@ test('a failure shows with another try of the same, and goes with the next answe
   expect(asked).toEqual([]);
   void shifts.run('A');
   answer(0, 'fails');
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await button('Try again').click();
   // Not at the beginning of the page, as it would without the button.
   expect(document.activeElement?.className).toBe('qel-load');
   expect(asked.map(([caid]) => caid)).toEqual(['A', 'A']);
@@ -138,7 +132,7 @@ test('what was there stays after a failure, and says that it may be old; what th
   answer(1, 'fails');
   await expect.element(old).toBeVisible();
   expect(shown()).toBe('Shifts of A');
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await button('Try again').click();
   answer(2, 'More shifts of A');
   await vi.waitFor(() => expect(shown()).toBe('More shifts of A'));
   expect(old.elements()).toEqual([]);
@@ -149,9 +143,22 @@ test('what was there stays after a failure, and says that it may be old; what th
   expect(page.getByText('More shifts of A').elements()).toEqual([]);
 });
 
+test('what is to be replaced stays until something else comes, and goes where that fails', async () => {
+  const { shifts, answer, shown } = drawShifts();
+  void shifts.run('this week');
+  answer(0, 'Shifts of this week');
+  await vi.waitFor(() => expect(shown()).toBe('Shifts of this week'));
+  void shifts.replace('next week');
+  expect(shown()).toBe('Shifts of this week');
+  void shifts.again();
+  answer(2, 'fails');
+  await expect.element(page.getByText('This couldn’t be loaded')).toBeVisible();
+  expect(shown()).toBeUndefined();
+});
+
 test('a record that cannot be drawn fails alone, and goes with the next answer; after so many tries there is none', async () => {
   const { shifts, answer, shown } = drawShifts();
-  const retry = page.getByRole('button', { name: 'Try again' });
+  const retry = button('Try again');
   void shifts.run('A');
   await expect.element(page.getByRole('separator')).toBeVisible();
   answer(0, 'odd');

@@ -24,6 +24,8 @@ export class Load<T, A extends unknown[] = []> {
   /** Why it has failed. What had come before may still be there. */
   error: unknown = undefined;
   private args: A | undefined = undefined;
+  /** What is there holds no longer. */
+  private isOutdated = false;
   private readonly answers = latest();
   private endFollowing: Remover | undefined = undefined;
 
@@ -37,16 +39,19 @@ export class Load<T, A extends unknown[] = []> {
   /** From the beginning, as for another company: what was there goes at once. */
   run(...args: A): Promise<void> {
     this.value = undefined;
+    return this.replace(...args);
+  }
+
+  /** For something else, such as the next week, or what holds no longer: what was there stays until that comes, or fails. */
+  replace(...args: A): Promise<void> {
     this.args = args;
+    this.isOutdated = true;
     const { follows } = this.options;
     if (follows) this.endFollowing ??= onChanges(follows, () => void this.again());
     return this.again();
   }
 
-  /**
-   * The same once more, since something has changed or the last try has failed. Until it comes, what was there stays; after a failure,
-   * too, unless the service refuses it. Without arguments nobody knows whether it is the same: the screen may show another week by now.
-   */
+  /** The same once more. Until it comes, what was there stays; after a failure, too, unless the service refuses it. */
   async again(): Promise<void> {
     if (!this.args) return;
     this.state = 'loading';
@@ -55,8 +60,7 @@ export class Load<T, A extends unknown[] = []> {
       if (value !== OVERTAKEN) this.settle('loaded', value);
     } catch (error) {
       Tracker.errors.log(error);
-      const stays = this.args.length > 0 && !isRefusal(error);
-      this.settle('failed', stays ? this.value : undefined, error);
+      this.settle('failed', this.isOutdated || isRefusal(error) ? undefined : this.value, error);
     }
   }
 
@@ -67,7 +71,7 @@ export class Load<T, A extends unknown[] = []> {
   }
 
   private settle(state: 'loaded' | 'failed', value?: T, error?: unknown) {
-    Object.assign(this, { state, value, error });
+    Object.assign(this, { state, value, error, isOutdated: false });
   }
 }
 

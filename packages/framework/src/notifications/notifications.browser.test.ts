@@ -1,13 +1,13 @@
 import axe from 'axe-core';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { button } from '../fixtures/fixtures';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import { DeleteConfirmMessage, DirtyPromptMessage, VandrelMessage } from '../messages/messages';
 import { INotificationService } from './notifications';
 
 const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const isOpen = () => document.querySelector('zrt-dialog') !== null;
 
 const ownWords = new VandrelMessage(undefined, 'The trip will be lost.', 'ERROR');

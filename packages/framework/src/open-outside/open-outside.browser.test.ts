@@ -8,7 +8,7 @@ afterEach(() => {
 
 function opening() {
   const opened = { opener: window as unknown, location: { replace: vi.fn() }, close: vi.fn(), focus: vi.fn() };
-  const open = vi.spyOn(window, 'open').mockReturnValue(opened as unknown as Window);
+  const open = vi.spyOn(window, 'open').mockReturnValue(opened as never);
   return { open, opened };
 }
 

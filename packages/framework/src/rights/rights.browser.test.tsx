@@ -1,7 +1,7 @@
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { ClientEntitlementsService } from '../entitlements/entitlements';
+import { draw } from '../fixtures/fixtures';
 import { ClientSelectionItem } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { PlaceContext } from '../place/place';
@@ -29,9 +29,7 @@ test('rights are closed until they are known; views follow, and after a failure 
     const { pay, bank } = useRights(table);
     return <p>{`pay ${pay.isMasked ? 'hidden' : 'shown'}, bank ${bank.isMasked ? 'hidden' : 'shown'}`}</p>;
   }
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
-  root.render(
+  draw(
     <PlaceContext value={{ id: 'PAY', company: bakery }}>
       <Pay />
     </PlaceContext>,

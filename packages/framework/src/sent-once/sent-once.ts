@@ -122,10 +122,11 @@ const patiently = { until: () => true, longest: 5000 };
  *     );
  */
 export class SingleEntry {
-  /** It may have arrived: so far nobody could tell. */
-  isInDoubt = false;
   /** The same at each try until it is there, for services that know it again. */
   requestId: string = Tracker.generateUUID();
+
+  /** `isInDoubt`: it may be there, and so far nobody could tell. What a colleague may have decided meanwhile begins so. */
+  constructor(public isInDoubt = false) {}
 
   /** Rejects when it isn't there, as far as is known. After a refusal nobody is asked, unless an earlier try may have come late. */
   async send(send: () => Promise<unknown>, find: () => Promise<Found>): Promise<void> {

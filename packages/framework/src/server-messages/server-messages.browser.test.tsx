@@ -1,7 +1,7 @@
-import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { objection, RemoteOperationError, RestOperationError, ValidationError } from '../errors/errors';
+import { button, draw } from '../fixtures/fixtures';
 import { inject } from '../injector/injector';
 import { QelMessages } from '../kit/messages';
 import { VandrelMessage } from '../messages/messages';
@@ -9,7 +9,7 @@ import { M3Service } from './server-messages';
 
 const shown = () => [...document.querySelectorAll('.qel-messages zrt-notification')].map((message) => message.textContent);
 async function drawArea() {
-  createRoot(document.body.appendChild(document.createElement('div'))).render(<QelMessages id="header" />);
+  draw(<QelMessages id="header" />);
   await vi.waitFor(() => expect(inject(M3Service).getRegisteredMessageHandler('header')).toBeDefined());
 }
 const about = (...texts: string[]) => ({ messageGroup: { messages: texts.map((messageText) => ({ messageId: '1', messageText })) } });
@@ -63,7 +63,7 @@ test('a new group takes the place of the last, and each message can be put away'
   show({ messages: [new VandrelMessage('1', 'Old', 'WARNING')] });
   show({ messages: [new VandrelMessage('2', 'Saved', 'SUCCESS'), new VandrelMessage('3', 'One failed', 'ERROR')] });
   await vi.waitFor(() => expect(shown()).toEqual(['Saved', 'One failed']));
-  await page.getByRole('button', { name: 'Dismiss' }).first().click();
+  await button('Dismiss').first().click();
   expect(shown()).toEqual(['One failed']);
 });
 

@@ -1,11 +1,11 @@
 import { type ReactNode, useState } from 'react';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
 import { drawerPage } from '../drawers/fixture';
 import { EditForm, type EditFormOptions } from '../edit-form/edit-form';
 import { RestOperationError, ValidationError } from '../errors/errors';
+import { button, draw } from '../fixtures/fixtures';
 import { pending } from '../fixtures/pending';
 import { FormManager } from '../forms/forms';
 import { provide } from '../injector/injector';
@@ -20,7 +20,7 @@ type Id = 'name' | 'bank' | 'review';
 type Options = ConstructorParameters<typeof Steps<Id>>[0];
 type Rows = { [I in Id]?: Partial<Options['views'][I]> };
 
-const proceed = page.getByRole('button', { name: 'Continue' });
+const proceed = button('Continue');
 const phone = page.getByLabelText('Phone');
 const shown = () => document.querySelector('h2')?.textContent;
 const shows = (name: string) => vi.waitFor(() => expect(shown()).toBe(name));
@@ -36,12 +36,10 @@ const wizard = (rows: Rows = {}, options: Partial<Options> = {}) => {
   return new Steps<Id>({ views: { name: row('name'), bank: row('bank'), review: row('review') }, ...options });
 };
 
-function draw(view: ReactNode) {
+function drawInPlace(view: ReactNode) {
   const asked = vi.fn(async () => false);
   provide(FormManager, new FormManager(asked));
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
-  root.render(<PlaceContext value={{ id: 'SETUP', company: undefined }}>{view}</PlaceContext>);
+  const root = draw(<PlaceContext value={{ id: 'SETUP', company: undefined }}>{view}</PlaceContext>);
   return { asked, root };
 }
 function Wizard({ create, children }: { create(): Steps<any>; children?: ReactNode }) {
@@ -53,7 +51,7 @@ test('nobody gets past a step that lacks something, and whoever wants to be furt
   const lacks = { name: false as boolean | string, bank: 'Enter the account.' as boolean | string };
   const rows: Rows = { name: { faults: () => lacks.name }, bank: { faults: () => lacks.bank } };
   const steps = wizard(rows, { enter: (wished = 'review') => wished });
-  draw(<Wizard create={() => steps} />);
+  drawInPlace(<Wizard create={() => steps} />);
   // As after a reload.
   await shows('bank');
   const work = vi.fn(async () => undefined);
@@ -83,7 +81,7 @@ test('nobody gets past a step that lacks something, and whoever wants to be furt
 test('the way leads through the steps that belong to it this time', async () => {
   let isPaidByBank = true;
   const steps = wizard({ bank: { isPart: () => isPaidByBank } });
-  draw(<Wizard create={() => steps} />);
+  drawInPlace(<Wizard create={() => steps} />);
   await shows('name');
   expect(steps.way).toEqual(['name', 'bank', 'review']);
   isPaidByBank = false;
@@ -109,7 +107,7 @@ function contact(options: Partial<EditFormOptions<Contact, unknown>>) {
     );
   };
   const steps = wizard({ name: { load: async () => Step } });
-  return { save, steps, ...draw(<Wizard create={() => steps} />) };
+  return { save, steps, ...drawInPlace(<Wizard create={() => steps} />) };
 }
 
 test('a form leads on only once it is saved, however often it is sent; a refused one stays', async () => {
@@ -183,7 +181,7 @@ test('what is typed into any other form is saved by the work of its step, unless
       </QelForm>
     );
   };
-  const { asked } = draw(<Wizard create={() => wizard({ name: { load: async () => Step } })} />);
+  const { asked } = drawInPlace(<Wizard create={() => wizard({ name: { load: async () => Step } })} />);
   await phone.fill('555');
   await userEvent.keyboard('{Enter}');
   await phone.fill('5551');
@@ -210,7 +208,7 @@ test('what comes of the work may lead elsewhere: to another step, or back to wha
     name: { load: async () => () => <Plain name="name" work={work} receive={() => task.open(undefined, 'review')} /> },
     review: { load: async () => () => <Plain name="review" work={work} receive={() => outer.show('list')} /> },
   });
-  draw(<Wizard create={() => outer} />);
+  drawInPlace(<Wizard create={() => outer} />);
   await shows('name');
   await proceed.click();
   await shows('review');

@@ -46,4 +46,4 @@ export class ToastFactory {
 }
 
 /** `void toast('tasks.saved')`, or awaited where something follows it. */
-export const toast = (...said: Parameters<ToastFactory['showSimpleToast']>) => inject(ToastFactory).showSimpleToast(...said);
+export const toast = (text: string, ms?: number, testId?: string) => inject(ToastFactory).showSimpleToast(text, undefined, ms, testId);

@@ -160,7 +160,7 @@ function worker(
         : undefined;
     },
     get taxFrequency() {
-      return (company.pays ?? 'WEEKLY').replace('_', '');
+      return company.pays ?? 'WEEKLY';
     },
     deposits: company.isNew ? [] : depositsOf(at),
   };

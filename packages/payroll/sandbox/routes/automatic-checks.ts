@@ -55,7 +55,7 @@ export const automaticChecks: Routes<'payroll'> = {
         const isOnLeave = payee.worker?.employmentStatusType?.name === 'Inactive';
         const isToPay = hasRate(payee) && ((isPaid[payee.workerPayType] && !isOnLeave) || hours !== undefined);
         if (!isToPay && (hasExtraPay || (!hasRecurring(payee) && adjustments.length === 0))) continue;
-        book.payStandard(payPeriod, payee, isToPay, book.freeCheckId(payPeriod, payee));
+        book.payStandard(payPeriod, payee, isToPay, book.standardPay.freeCheckId(payPeriod, payee));
         paid.push(payee);
       }
       return answer({ ...shownStanding(asked, payPeriod), payees: paid.map((payee) => shownPayee(asked, payPeriod, payee, false)) });
@@ -78,7 +78,8 @@ export const automaticChecks: Routes<'payroll'> = {
       const wanted = named.filter((payee) => payee.worker && !isLeft(payee));
       const payees = wanted.filter(hasRate);
       if (payees.length === 0 && wanted.length > 0 && !isForUnpaid) return refuseWith({ id: 'RATE110' }, asked.language);
-      for (const payee of payees) book.payStandard(payPeriod, payee, true, isForUnpaid ? book.freeCheckId(payPeriod, payee) : checkId);
+      for (const payee of payees)
+        book.payStandard(payPeriod, payee, true, isForUnpaid ? book.standardPay.freeCheckId(payPeriod, payee) : checkId);
       return answer({ ...shownStanding(asked, payPeriod), payees: payees.map((payee) => shownPayee(asked, payPeriod, payee, !isBrief)) });
     }),
   ),

@@ -33,7 +33,8 @@ export const checks: Routes<'payroll'> = {
   ),
   'POST /payroll-rem/checks/:payPeriodId/delete': change(
     withOpenPayPeriod((payPeriod, asked) => {
-      for (const payee of payeesOf(asked, payPeriod, [asked.body.pk])) asked.book.removeAndSettle(payPeriod, payee, asked.body.checkId);
+      for (const payee of payeesOf(asked, payPeriod, [asked.body.pk]))
+        asked.book.standardPay.removeAndSettle(payPeriod, payee, asked.body.checkId);
       return answer(shownStanding(asked, payPeriod));
     }),
   ),

@@ -68,7 +68,7 @@ async function analyze(asked: Asked, payPeriod: KeptPayPeriod): Promise<Partial<
 
 /** As a check of these would be paid. Whoever is on a salary gets that, though not outside the schedule, and their hours are only noted. */
 function grossOf(book: Book, payPeriod: KeptPayPeriod, payee: Payee, pay: ImportedPay): CheckRecord['grossAmount'] {
-  const check = book.newCheck(payPeriod, payee, book.regularCheckOf(payPeriod, payee)?.id.correlationId ?? 'import');
+  const check = book.newCheck(payPeriod, payee, book.standardPay.checkOf(payPeriod, payee)?.id.correlationId ?? 'import');
   const isSalaried = payee.workerPayType === 'SALARY';
   if (isSalaried && isScheduled(payPeriod)) {
     check.payComponents.push(line(payComponent(salary)!, payee, 'salary', { amount: payee.worker?.rate ?? null }));

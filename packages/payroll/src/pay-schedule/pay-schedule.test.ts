@@ -53,7 +53,7 @@ test.each<[string, PaySchedule, [number, Day, Day, Day][]]>([
 });
 
 test('periods neither overlap nor leave a day out, whatever day they begin on', () => {
-  for (const frequency of ['WEEKLY', 'BI_WEEKLY', 'MONTHLY', 'QUARTERLY', 'SEMI_ANNUAL', 'ANNUAL'] as const)
+  for (const frequency of ['WEEKLY', 'BI_WEEKLY', 'MONTHLY', 'QUARTERLY', 'SEMI_ANNUALLY', 'ANNUALLY'] as const)
     for (const at of range(31)) {
       const first = addDays('2027-01-01', at);
       const dates = schedule(frequency, [first, first]);

@@ -8,21 +8,21 @@ const lengths = {
   SEMI_MONTHLY: { months: 1 },
   MONTHLY: { months: 1 },
   QUARTERLY: { months: 3 },
-  SEMI_ANNUAL: { months: 6 },
-  ANNUAL: { months: 12 },
+  SEMI_ANNUALLY: { months: 6 },
+  ANNUALLY: { months: 12 },
 } as const;
 export type PayFrequency = keyof typeof lengths;
 
 export const regularFrequencies = ['WEEKLY', 'BI_WEEKLY', 'SEMI_MONTHLY', 'MONTHLY'] as const satisfies readonly PayFrequency[];
-export const additionalFrequencies = ['QUARTERLY', 'SEMI_ANNUAL', 'ANNUAL'] as const satisfies readonly PayFrequency[];
+export const additionalFrequencies = ['QUARTERLY', 'SEMI_ANNUALLY', 'ANNUALLY'] as const satisfies readonly PayFrequency[];
 export const periodsOfYear: Readonly<Record<PayFrequency, number>> = {
   WEEKLY: 52,
   BI_WEEKLY: 26,
   SEMI_MONTHLY: 24,
   MONTHLY: 12,
   QUARTERLY: 4,
-  SEMI_ANNUAL: 2,
-  ANNUAL: 1,
+  SEMI_ANNUALLY: 2,
+  ANNUALLY: 1,
 };
 
 /** Where a payday is no banking day, people are paid on the one before or after it. */

@@ -61,6 +61,8 @@ export interface Invoice {
   clientAccountNumber: string;
   clientLegalName?: string;
   amount: Figure;
+  /** As the service names it: it goes back with the payment. */
+  paymentMethod?: string | null;
   /** A calendar day. */
   dueDate?: string;
   /** A moment. */

@@ -210,8 +210,9 @@ interface OrganizationRates {
   organization: Assigned;
   rates: PayRates;
 }
-/** How the service works out a pay component; null where it takes what is entered. */
+/** How the service works out a pay component; null, or the first, where it takes what is entered. */
 export type CalculationType =
+  | 'NONE___CALCULATED_USING_WHAT_IS_ENTERED_IN_PAYROLL_ENTRY'
   | 'FLAT_DOLLAR_AMOUNT'
   | 'PERCENTAGE'
   | 'STANDARD_MATCH'

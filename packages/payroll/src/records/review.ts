@@ -75,7 +75,8 @@ export type WireTransferTypeName =
   | 'VNDL_INIT_PEO_KDS';
 
 export interface WireTransfer {
-  wireTransferType?: { name?: WireTransferTypeName | null } | null;
+  /** Its name for us may be its `value`, and `name` one for people. */
+  wireTransferType?: { value?: string; name?: WireTransferTypeName | (string & {}) | null } | null;
   /** The money has to be there by then. */
   wireTransferDate?: CalendarDate | null;
   wireTransferAmount?: Figure | null;

@@ -52,6 +52,15 @@ test.each([
   expect([statusOf(found), found.payPeriodStatusType?.id]).toEqual([status, `${payPeriodStatusType.id}`]);
 });
 
+test.each([
+  [{}],
+  [{ frequencyType: { id: 1009999, value: 'FREQUENCY_UNDEFINED', name: 'Undefined' } }],
+  [{ frequencyId: 1009999, frequency: 'FREQUENCY_UNDEFINED' }],
+])('bonuses lie outside the schedule, also where the service says it by %j: nobody gets their wages with them', async (frequency) => {
+  answering(() => ({ data: { payPeriodId: 7, payPeriodStatusId: 'INITIAL', ...frequency } }));
+  expect((await payrollService.payPeriod(key)).frequencyType).toBeUndefined();
+});
+
 test.each([{ last: false }, { totalPages: 2 }])('a list ends with an empty page, also where each says %j', async (pagination) => {
   answering((address) => {
     const page = Number(new URL(address, 'http://localhost').searchParams.get('page'));
@@ -95,8 +104,9 @@ test('whoever has no check may come with a null in place of a list', async () =>
 });
 
 test('taxes without ids are known by their states and names', async () => {
-  const tax = (name: string) => ({ state: 'OHIO', name });
-  answering(() => ({ data: { localWithholdings: [tax('Columbus'), tax('Dayton')], stateWithholdings: null } }));
+  const tax = (name: string, state: unknown = 'OHIO') => ({ state, name });
+  const ohio = { id: '39', value: 'OHIO', name: 'Ohio' };
+  answering(() => ({ data: { localWithholdings: [tax('Columbus'), tax('Dayton', ohio)], stateWithholdings: null } }));
   const { localWithholdings, stateWithholdings } = await payrollService.withholdings(key, { pk: '1', correlationId: 'a' }, false);
   expect([localWithholdings.map(({ id }) => id), stateWithholdings]).toEqual([['OHIO Columbus', 'OHIO Dayton'], []]);
 });
@@ -153,6 +163,14 @@ test('rates may come as a list', async () => {
   answering(() => ({ data: [{ pk: '1', worker: { allPayRates: [{ payRateTypeId: 'HOUR', rate: 22.5 }] } }] }));
   expect((await payrollService.payees(key))[0]?.worker?.allPayRates).toEqual({ HOUR: 22.5 });
 });
+
+test.each([{ name: 'Terminated' }, { id: 'TERMINATED' }, { value: 'TERMINATED', name: 'Ya no trabaja aquí' }])(
+  'whoever has left is known by %o',
+  async (employmentStatusType) => {
+    answering(() => ({ data: [{ pk: '1', worker: { employmentStatusType } }] }));
+    expect((await payrollService.payees(key))[0]?.worker?.employmentStatusType?.name).toBe('Terminated');
+  },
+);
 
 // It has arrived: whoever read on without them would lose the page.
 test.each<[string, object, () => Promise<Standing>]>([

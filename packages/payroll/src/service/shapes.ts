@@ -4,11 +4,13 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { lastDigits, showing } from '@vandrel/framework/rights';
 import { isNull, pickBy, uniqBy } from 'es-toolkit';
 import { emptyLine } from '../empty-line/empty-line';
+import type { PayFrequency } from '../pay-schedule/pay-schedule';
 import {
   type CheckRecord,
   type ClientOrganization,
   type ClientPayComponent,
   type EntityId,
+  type Entry,
   type Figure,
   type OrganizationRecord,
   type PayComponentRecord,
@@ -41,7 +43,7 @@ interface FlatPayPeriod extends Frequency {
 }
 
 /** The names by which payroll knows the frequencies, by their ids. */
-const frequencies: Readonly<Record<string, string>> = {
+const frequencies: Readonly<Record<string, PayFrequency>> = {
   1009913: 'WEEKLY',
   1010035: 'BI_WEEKLY',
   1009603: 'SEMI_MONTHLY',
@@ -50,9 +52,12 @@ const frequencies: Readonly<Record<string, string>> = {
   1009561: 'SEMI_ANNUALLY',
   1009644: 'ANNUALLY',
 };
-/** As the payroll application knows it. There is none outside the schedule. */
+/** Outside the schedule there is none. Some services have a name for that, too: by it people would get their wages a second time. */
+const scheduled = <Type extends object>(type: Type | null | undefined): Type | null | undefined =>
+  Object.values(type ?? {}).includes('FREQUENCY_UNDEFINED') ? undefined : type;
+/** As the payroll application knows it. */
 export const frequencyTypeOf = ({ frequencyId: id, frequency: name = '', frequencyOrder: sortOrder }: Frequency) =>
-  id ? { id, name, sortOrder, value: frequencies[id] ?? '' } : undefined;
+  scheduled(id ? { id, name, sortOrder, value: frequencies[id] ?? '' } : undefined);
 
 const dayIn = (day: CalendarDate | string | null | undefined) => (typeof day === 'string' ? CalendarDate.of(day.slice(0, 10)) : day);
 
@@ -73,7 +78,7 @@ export function payPeriodIn(found: PayPeriod & FlatPayPeriod): PayPeriod {
     ...sent,
     primaryId: sent.primaryId ?? { entityKey: payPeriodId ?? '' },
     payPeriodStatusType: status && { ...(name && { name }), ...sent.payPeriodStatusType, id: status },
-    frequencyType: sent.frequencyType ?? frequencyTypeOf(found),
+    frequencyType: scheduled(sent.frequencyType) ?? frequencyTypeOf(found),
     startDate: dayIn(sent.startDate),
     endDate: dayIn(sent.endDate),
     checkDate: dayIn(sent.checkDate),
@@ -189,8 +194,16 @@ const withRates = ({ allPayRates: rates, ...worker }: Omit<SentWorker, 'personal
   ...worker,
   allPayRates: Array.isArray(rates) ? Object.fromEntries(rates.map(({ payRateTypeId, rate }) => [payRateTypeId, rate])) : rates,
 });
+const standings = ['Active', 'Inactive', 'Terminated', 'Transferred'];
+/** Whether somebody has left or is on leave, by our name for it: a service may write "TERMINATED", or have a wording of its own beside that. */
+function withStanding<Worker extends Pick<WorkerRecord, 'employmentStatusType'>>(worker: Worker): Worker {
+  const type = worker.employmentStatusType;
+  const told = Object.values(type ?? {}).map((name) => `${name}`.toUpperCase());
+  const name = standings.find((standing) => told.includes(standing.toUpperCase()));
+  return name ? { ...worker, employmentStatusType: { ...type, name } } : worker;
+}
 export function workerIn({ ssn, fein, organizationRates, personal, ...sent }: SentWorker): WorkerRecord {
-  const worker = withRates(sent);
+  const worker = withStanding(withRates(sent));
   return {
     ...(personal?.demographic && { demographics: personal.demographic }),
     // Without any rate there may be no list of them. Null would say that the user may not see them: that is for their rights to say.
@@ -222,13 +235,18 @@ const emptyTax: Partial<WithholdingRecord> = {
   allocation: null,
   taxAmount: null,
 };
+/** By one of its names. */
+const textIn = (entry: Entry<string> | null = null) =>
+  typeof entry === 'string' ? entry : (entry?.value ?? entry?.name ?? entry?.id ?? null);
 /** Where a tax has no key, it is known by what it is called. */
 function taxIn(tax: WithholdingRecord): WithholdingRecord {
   const { id, name, availableCalculationMethods: methods }: Partial<WithholdingRecord> = tax;
+  const state = textIn(tax.state);
   return {
     ...emptyTax,
     ...tax,
-    id: id ?? [tax.state, tax.regulationName, name].filter(Boolean).join(' '),
+    state,
+    id: id ?? [state, tax.regulationName, name].filter(Boolean).join(' '),
     name: name ?? tax.regulationName,
     availableCalculationMethods: methods ?? [],
   };

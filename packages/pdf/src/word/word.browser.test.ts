@@ -1,7 +1,8 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
 import { base64In, bytesOf } from '@vandrel/core/base64';
+import { range } from 'es-toolkit';
 import { strToU8, zipSync } from 'fflate';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { Pages } from '../pages/pages';
 import { pagesOfWord } from './word';
 
@@ -69,9 +70,18 @@ async function wordFile(body: string, header = numbers): Promise<Blob> {
   return new Blob([zipSync(Object.fromEntries(files)) as BlobPart]);
 }
 
+/** What becomes of it: its pages, and what is told of them. */
+async function opened(...given: Parameters<typeof wordFile>) {
+  const { file, ...told } = await pagesOfWord(await wordFile(...given));
+  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
+  onTestFinished(() => pages.end());
+  const texts = () => Promise.all(range(pages.count).map((at) => pages.textOf(at + 1)));
+  return { file, pages, texts, ...told };
+}
+
 test('a Word file becomes pages with its text, lists, tables, pictures and headers', async () => {
-  const rules = Array.from({ length: 60 }, (_, at) => paragraph(run(`Rule ${at + 1} holds for everybody who works here, on every day.`)));
-  const word = await wordFile(
+  const rules = range(60).map((at) => paragraph(run(`Rule ${at + 1} holds for everybody who works here, on every day.`)));
+  const { pages, texts, missing } = await opened(
     [
       paragraph(run('Welcome, Nguyễn', '<w:b/><w:sz w:val="36"/>')),
       item('Come in time', 1),
@@ -84,73 +94,59 @@ test('a Word file becomes pages with its text, lists, tables, pictures and heade
       section,
     ].join(''),
   );
-  const { file, missing } = await pagesOfWord(word);
   expect(missing).toBe('李');
-  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
-  const texts = await Promise.all(Array.from({ length: pages.count }, (_, at) => pages.textOf(at + 1)));
+  const [first, second, ...others] = await texts();
   const { canvas } = (await pages.draw(1, 1224))!;
-  pages.end();
-  expect(texts).toHaveLength(2);
-  expect(texts[0]).toMatch(
+  expect(others).toEqual([]);
+  expect(first).toMatch(
     /^Sunrise Bakery, 1 of 2\nWelcome, Nguyễn\n1. Come in time\n2. Wash your hands\n• Bring an apron\nDay Hours\nMonday 7.5\n\s*I agree, *\nRule 1 holds/,
   );
-  expect(texts[1]).toMatch(/^Sunrise Bakery, 2 of 2\nRule \d+ holds[\s\S]*\nRule 60 holds for everybody who works here, on every day.$/);
+  expect(second).toMatch(/^Sunrise Bakery, 2 of 2\nRule \d+ holds[\s\S]*\nRule 60 holds for everybody who works here, on every day.$/);
   const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
   const reds = data.filter((value, at) => at % 4 === 0 && value > 200 && data[at + 1]! < 50);
   expect(reds.length).toBeGreaterThan(144 * 72 * 0.9);
   // A line of the table, through both columns.
   const isDark = (at: number) => data[at * 4]! < 150 && data[at * 4 + 1]! < 150;
-  const rows = Array.from({ length: canvas.height }, (_, y) =>
-    Array.from({ length: 580 }, (_, x) => isDark(y * canvas.width + 152 + x)).every(Boolean),
-  );
+  const rows = range(canvas.height).map((y) => range(580).every((x) => isDark(y * canvas.width + 152 + x)));
   expect(rows.filter(Boolean).length).toBeGreaterThanOrEqual(3);
 });
 
 test('words in fields, controls and tracked changes stay, and so do hyphens at which no line ends, and the first number of a list, if it has any', async () => {
   const control = (content: string) => `<w:sdt><w:sdtPr/><w:sdtContent>${content}</w:sdtContent></w:sdt>`;
   const grid = '<w:tblPr/><w:tblGrid><w:gridCol w:w="3000"/></w:tblGrid>';
-  const { file } = await pagesOfWord(
-    await wordFile(
-      [
-        item('Wages', 3),
-        item('Paid', 5),
-        item('in time', 1),
-        paragraph(`${run('by ')}<w:fldSimple w:instr=" DOCPROPERTY Company ">${run('Sunrise Bakery')}</w:fldSimple>`),
-        paragraph(`<w:moveTo w:id="1">${run('within ')}</w:moveTo><w:r><w:t>10</w:t><w:noBreakHyphen/><w:t>15 days,</w:t></w:r>`),
-        paragraph(`<w:hyperlink w:anchor="x"><w:ins w:id="2">${run('not')}</w:ins></w:hyperlink><w:del w:id="3">${run('or')}</w:del>`),
-        `<w:tbl>${grid}<w:tr>${control(cell('later'))}</w:tr>${control(`<w:tr>${cell('than')}</w:tr>`)}</w:tbl>`,
-        control(paragraph(control(run('agreed')))),
-        section.replace(/<w:headerReference[^>]*>/, ''),
-      ].join(''),
-    ),
+  const { texts } = await opened(
+    [
+      item('Wages', 3),
+      item('Paid', 5),
+      item('in time', 1),
+      paragraph(`${run('by ')}<w:fldSimple w:instr=" DOCPROPERTY Company ">${run('Sunrise Bakery')}</w:fldSimple>`),
+      paragraph(`<w:moveTo w:id="1">${run('within ')}</w:moveTo><w:r><w:t>10</w:t><w:noBreakHyphen/><w:t>15 days,</w:t></w:r>`),
+      paragraph(`<w:hyperlink w:anchor="x"><w:ins w:id="2">${run('not')}</w:ins></w:hyperlink><w:del w:id="3">${run('or')}</w:del>`),
+      `<w:tbl>${grid}<w:tr>${control(cell('later'))}</w:tr>${control(`<w:tr>${cell('than')}</w:tr>`)}</w:tbl>`,
+      control(paragraph(control(run('agreed')))),
+      section.replace(/<w:headerReference[^>]*>/, ''),
+    ].join(''),
   );
-  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
-  const text = await pages.textOf(1);
-  pages.end();
-  expect(text.split(/\s+/).join(' ')).toBe('Wages 7. Paid 8. in time by Sunrise Bakery within 10-15 days, not later than agreed');
+  expect((await texts()).join('').split(/\s+/).join(' ')).toBe(
+    'Wages 7. Paid 8. in time by Sunrise Bakery within 10-15 days, not later than agreed',
+  );
 });
 
 test('a section lies across a page of its own, with the header of the one before it', async () => {
   const across = '<w:sectPr><w:pgSz w:w="15840" w:h="12240" w:orient="landscape"/></w:sectPr>';
-  const { file } = await pagesOfWord(
-    await wordFile([paragraph(run('Upright')), `<w:p><w:pPr>${section}</w:pPr></w:p>`, paragraph(run('Across')), across].join('')),
+  const { file, texts } = await opened(
+    [paragraph(run('Upright')), `<w:p><w:pPr>${section}</w:pPr></w:p>`, paragraph(run('Across')), across].join(''),
   );
-  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
-  const texts = await Promise.all([1, 2].map((page) => pages.textOf(page)));
-  pages.end();
-  expect(texts).toEqual(['Sunrise Bakery, 1 of 2\nUpright', 'Sunrise Bakery, 2 of 2\nAcross']);
+  expect(await texts()).toEqual(['Sunrise Bakery, 1 of 2\nUpright', 'Sunrise Bakery, 2 of 2\nAcross']);
   const sizes = (await PDFDocument.load(file)).getPages().map((page) => page.getWidth());
   expect(sizes).toEqual([612, 792]);
 });
 
 test('the first page may have a header of its own', async () => {
-  const rules = Array.from({ length: 60 }, (_, at) => paragraph(run(`Rule ${at + 1}`)));
+  const rules = range(60).map((at) => paragraph(run(`Rule ${at + 1}`)));
   const ownFirst = section.replace('<w:sectPr>', '<w:sectPr><w:titlePg/><w:headerReference w:type="first" r:id="rId4"/>');
-  const { file } = await pagesOfWord(await wordFile([...rules, ownFirst].join('')));
-  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
-  const texts = await Promise.all([1, 2].map((page) => pages.textOf(page)));
-  pages.end();
-  expect(texts).toEqual([expect.stringMatching(/^Letterhead\nRule 1\n/), expect.stringMatching(/^Sunrise Bakery, 2 of 2\nRule/)]);
+  const { texts } = await opened([...rules, ownFirst].join(''));
+  expect(await texts()).toEqual([expect.stringMatching(/^Letterhead\nRule 1\n/), expect.stringMatching(/^Sunrise Bakery, 2 of 2\nRule/)]);
 });
 
 test('a letterhead lies behind the whole page, and margins without end leave some room', async () => {
@@ -159,50 +155,43 @@ test('a letterhead lies behind the whole page, and margins without end leave som
     .replace('<wp:inline>', `<wp:anchor behindDoc="1">${atCorner.join('')}<wp:wrapNone/>`)
     .replace('</wp:inline>', '</wp:anchor>')
     .replaceAll('cx="914400" cy="457200"', 'cx="7772400" cy="10058400"');
-  const rules = Array.from({ length: 45 }, (_, at) => paragraph(run(`Rule ${at + 1}`))).join('');
-  const { file } = await pagesOfWord(await wordFile(rules + section, paragraph(letterhead)));
-  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
+  const rules = range(45)
+    .map((at) => paragraph(run(`Rule ${at + 1}`)))
+    .join('');
+  const { pages } = await opened(rules + section, paragraph(letterhead));
   const { canvas } = (await pages.draw(1, 612))!;
-  const { count } = pages;
-  pages.end();
   const corners = [2, 609].map((x) => [...canvas.getContext('2d')!.getImageData(x, x === 2 ? 2 : 789, 1, 1).data]);
-  expect([count, ...corners.map(([red, green]) => red! > 200 && green! < 50)]).toEqual([2, true, true]);
+  expect([pages.count, ...corners.map(([red, green]) => red! > 200 && green! < 50)]).toEqual([2, true, true]);
 
-  const { file: cover } = await pagesOfWord(await wordFile(paragraph(run('Handbook')) + paragraph(letterhead + run('2027')) + section));
-  expect((await PDFDocument.load(cover)).getPageCount()).toBe(1);
+  const cover = await opened(paragraph(run('Handbook')) + paragraph(letterhead + run('2027')) + section);
+  expect(cover.pages.count).toBe(1);
 
   const narrow = section.replace('w:top="1440"', 'w:top="9000"').replace('w:bottom="1440"', 'w:bottom="9000"');
-  const { file: other } = await pagesOfWord(await wordFile(paragraph(run('Welcome')) + narrow));
-  expect((await PDFDocument.load(other)).getPageCount()).toBe(1);
+  const other = await opened(paragraph(run('Welcome')) + narrow);
+  expect(other.pages.count).toBe(1);
 });
 
 test('an address that is longer than a line goes on in the next one', async () => {
   const address = `https://example.com/${'handbook'.repeat(30)}`;
-  const { file } = await pagesOfWord(await wordFile(paragraph(run(`See ${address} for more`)) + section, ''));
-  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
-  const text = await pages.textOf(1);
-  pages.end();
-  expect(text.replaceAll(/\s/g, '')).toBe(`See${address}formore`);
+  const { texts } = await opened(paragraph(run(`See ${address} for more`)) + section, '');
+  expect((await texts()).join('').replaceAll(/\s/g, '')).toBe(`See${address}formore`);
 });
 
 test('a first page may have no header, and what stands before a page break stays there', async () => {
   const broken = paragraph('<w:r><w:t>Cover</w:t><w:br w:type="page"/><w:t>Rules</w:t></w:r>');
-  const { file } = await pagesOfWord(await wordFile(broken + section.replace('<w:sectPr>', '<w:sectPr><w:titlePg/>')));
-  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
-  const texts = await Promise.all([1, 2].map((page) => pages.textOf(page)));
-  pages.end();
-  expect(texts).toEqual(['Cover', 'Sunrise Bakery, 2 of 2\nRules']);
+  const { texts } = await opened(broken + section.replace('<w:sectPr>', '<w:sectPr><w:titlePg/>'));
+  expect(await texts()).toEqual(['Cover', 'Sunrise Bakery, 2 of 2\nRules']);
 });
 
 test('a tab draws the line on which somebody signs, as far as its stop', async () => {
   const tabs = '<w:tabs><w:tab w:val="right" w:pos="7200" w:leader="underscore"/></w:tabs>';
-  const { file } = await pagesOfWord(await wordFile(paragraph(`${run('Name:')}<w:r><w:tab/></w:r>`, tabs)));
-  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
+  const { pages } = await opened(paragraph(`${run('Name:')}<w:r><w:tab/></w:r>`, tabs));
   const { canvas } = (await pages.draw(1, 612))!;
-  pages.end();
   const { data } = canvas.getContext('2d')!.getImageData(0, 72, 612, 30);
-  const dark = Array.from({ length: 612 }, (_, x) => x).filter((x) =>
-    Array.from({ length: 30 }, (_, y) => data[(y * 612 + x) * 4]!).some((red) => red < 200),
+  const dark = range(612).filter((x) =>
+    range(30)
+      .map((y) => data[(y * 612 + x) * 4]!)
+      .some((red) => red < 200),
   );
   // Five inches from the margin.
   expect(Math.abs(dark.at(-1)! - (72 + 360))).toBeLessThan(4);
@@ -215,24 +204,26 @@ test('text in boxes and the pictures of an older Word stay', async () => {
   const placed = 'style="position:absolute;margin-top:0;width:96pt;height:48pt"';
   const box = (shape: string) =>
     `<v:${shape} ${placed}><v:textbox><w:txbxContent>${paragraph(run(`In a ${shape}`))}</w:txbxContent></v:textbox></v:${shape}>`;
-  const { file } = await pagesOfWord(
-    await wordFile(
-      [
-        paragraph(drawn(`<v:shape ${style}><v:imagedata r:id="rId3"/></v:shape>`)),
-        ...['rect', 'roundrect'].map((shape) => paragraph(drawn(box(shape)) + run('Beside it'))),
-        paragraph(drawn(`<v:group coordsize="4588,254">${box('shape')}</v:group>`)),
-        paragraph(
-          `<w:r><w:drawing><wp:anchor><w:txbxContent>${paragraph(run('In a newer one'))}</w:txbxContent></wp:anchor></w:drawing></w:r>`,
-        ),
-        section.replace(/<w:headerReference[^>]*>/, ''),
-      ].join(''),
-    ),
+  const { pages, texts } = await opened(
+    [
+      paragraph(drawn(`<v:shape ${style}><v:imagedata r:id="rId3"/></v:shape>`)),
+      ...['rect', 'roundrect'].map((shape) => paragraph(drawn(box(shape)) + run('Beside it'))),
+      paragraph(drawn(`<v:group coordsize="4588,254">${box('shape')}</v:group>`)),
+      paragraph(
+        `<w:r><w:drawing><wp:anchor><w:txbxContent>${paragraph(run('In a newer one'))}</w:txbxContent></wp:anchor></w:drawing></w:r>`,
+      ),
+      section.replace(/<w:headerReference[^>]*>/, ''),
+    ].join(''),
   );
-  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
-  const text = await pages.textOf(1);
   const { canvas } = (await pages.draw(1, 612))!;
-  pages.end();
-  expect(text.split(/\s*\n/)).toEqual(['In a rect', 'Beside it', 'In a roundrect', 'Beside it', 'In a shape', 'In a newer one']);
+  expect((await texts()).join('').split(/\s*\n/)).toEqual([
+    'In a rect',
+    'Beside it',
+    'In a roundrect',
+    'Beside it',
+    'In a shape',
+    'In a newer one',
+  ]);
   const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
   expect(data.filter((value, at) => at % 4 === 0 && value > 200 && data[at + 1]! < 50).length).toBeGreaterThan(96 * 48 * 0.9);
 });
@@ -240,10 +231,8 @@ test('text in boxes and the pictures of an older Word stay', async () => {
 test('a ticked box is not an empty one', async () => {
   const [empty, ticked] = await Promise.all(
     ['☐', '☒'].map(async (box) => {
-      const { file } = await pagesOfWord(await wordFile(paragraph(run(box, '<w:sz w:val="72"/>'))));
-      const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
+      const { pages } = await opened(paragraph(run(box, '<w:sz w:val="72"/>')));
       const { canvas } = (await pages.draw(1, 612))!;
-      pages.end();
       const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
       return data.filter((value, at) => at % 4 === 0 && value < 150).length;
     }),
@@ -257,13 +246,13 @@ test('choices of older forms and signs of Word’s own typefaces stay, and a los
   const entries = ['Weekly', 'Biweekly'].map((name) => `<w:listEntry w:val="${name}"/>`).join('');
   const sign = (typeface: string, char: string) => `<w:r><w:sym w:font="${typeface}" w:char="${char}"/></w:r>`;
   const textOf = async (content: string) => {
-    const { file, ...lost } = await pagesOfWord(await wordFile(paragraph(content) + section, ''));
-    const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
-    const text = await pages.textOf(1);
+    const { pages, texts, missing, hasGaps } = await opened(paragraph(content) + section, '');
     const { canvas } = (await pages.draw(1, 612))!;
+    const text = (await texts()).join('').trim();
+    // There are many of them.
     pages.end();
     const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
-    return { text: text.trim(), ink: data.filter((value, at) => at % 4 === 0 && value < 200).length, ...lost };
+    return { text, ink: data.filter((value, at) => at % 4 === 0 && value < 200).length, missing, hasGaps };
   };
   expect(await textOf(old(`<w:ddList><w:result w:val="1"/>${entries}</w:ddList>`) + end)).toMatchObject({ text: 'Biweekly' });
   expect(await textOf(old(`<w:ddList>${entries}</w:ddList>`) + end)).toMatchObject({ text: 'Weekly' });
@@ -284,14 +273,14 @@ test('choices of older forms and signs of Word’s own typefaces stay, and a los
     expect(await textOf(sign(typeface, char))).toMatchObject({ missing: '', hasGaps: false, ink: expect.toSatisfy((ink) => ink > 0) });
   expect(await textOf(sign('Wingdings', 'F04A'))).toMatchObject({ missing: '\uf04a' });
   expect(await textOf(run('● Yes'))).toMatchObject({ text: '• Yes', missing: '' });
-  expect((await pagesOfWord(await wordFile(item('Aprons', 4) + section))).missing).toBe('');
+  expect((await opened(item('Aprons', 4) + section)).missing).toBe('');
   const chart =
     '<w:r><w:drawing><wp:inline><a:graphic><a:graphicData><c:chart xmlns:c="c"/></a:graphicData></a:graphic></wp:inline></w:drawing></w:r>';
   expect(await textOf(chart + run('Above'))).toMatchObject({ text: 'Above', hasGaps: true });
 });
 
 test('a Word file without a page size gets a page with room around its text', async () => {
-  const { file } = await pagesOfWord(await wordFile(paragraph(run('Welcome'))));
+  const { file } = await opened(paragraph(run('Welcome')));
   const [page] = (await PDFDocument.load(file)).getPages();
   expect(page!.getSize()).toEqual({ width: 612, height: 792 });
 });

@@ -82,11 +82,12 @@ export const formEngine = {
   async change(file: Uint8Array, { add = [], edit = [], remove = [] }: FormChanges): Promise<Bytes> {
     const { document } = await open(file);
     const places = new Map(placesIn(document).map((place) => [place.id, place]));
-    const look = edit.flatMap(({ id, box, data }) => {
+    const undrawn: PDFField[] = [];
+    for (const { id, box, data } of edit) {
       const place = places.get(id)!;
       describe(place, box, data);
-      return move(document, place, box) ? [place.field] : [];
-    });
+      if (move(document, place, box)) undrawn.push(place.field);
+    }
     for (const id of remove) takeAway(places.get(id)!);
     if (add.length > 0) letOthersWrite(document);
     const names = fieldsOf(document).map((field) => field.getName());
@@ -96,7 +97,7 @@ export const formEngine = {
       const widget = addField(document.getPage(box.page - 1), elementId, data.type, box);
       describe({ field: document.getForm().getField(elementId), widget }, box, { ...data, elementId });
     }
-    await draw(document, look);
+    await draw(document, undrawn);
     return save(document);
   },
 

@@ -71,6 +71,9 @@ export interface Person {
   contact: { phone?: string; email?: string };
 }
 
+/** Also where their type says which kind. */
+export const isContractor = ({ workerType }: { workerType?: string }): boolean => workerType?.endsWith('CONTRACTOR') ?? false;
+
 /** Whichever way a service says them. */
 export const namesIn = ({ givenName: firstName, familyName: lastName, ...names }: PersonName = {}): Names => ({
   firstName,

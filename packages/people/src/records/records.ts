@@ -23,12 +23,13 @@ export interface WorkerResource {
   workerId: string;
   /** Some have none. */
   employeeId?: string;
-  workerType?: 'EMPLOYEE' | 'CONTRACTOR';
+  /** Some services tell an "INDEPENDENT_CONTRACTOR" from a "COMPANY_CONTRACTOR" here: ask `isContractor`. */
+  workerType?: 'EMPLOYEE' | 'CONTRACTOR' | (string & {});
   /** A contractor that is a company, with a `companyName`. */
   companyContractor?: boolean;
   companyName?: string;
   name?: PersonName;
-  currentStatus?: { statusType?: 'ACTIVE' | 'LEAVE' | 'TERMINATED' | 'PENDING' | (string & {}) };
+  currentStatus?: { statusType?: 'ACTIVE' | 'LEAVE' | 'TERMINATED' | 'TRANSFERRED' | 'PENDING' | (string & {}) };
   photoId?: string;
   jobTitle?: string;
   organizationUnit?: string;

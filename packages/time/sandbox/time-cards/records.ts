@@ -102,7 +102,6 @@ function shiftRecord(entry: CardEntry, day: WorkedDay, card: Card, who: Who): Ad
     IsEditable: !isShut(day.day, locks, may(who, 'edit', 'CANEDITLOCKEDTIMECARDS')),
     EmployeeApprovalStatus: isApprovedByPerson,
     EmployeeApprovalOutStatus: isApprovedByPerson,
-    ShiftManagerApprovalStatus: judgement.isApproved ? 'APPROVED' : 'PENDING_REVIEW',
     ManagerApprovals: [
       {
         // One of them is enough.

@@ -252,12 +252,13 @@ export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
     if (!type.canBePaidOut || keysOf(type, person, book).TimeOffPolicyDetailID !== asked.TimeOffPolicyDetailID)
       refuse(statusCodes.INVALID_REQUEST);
     const { FromDate, ToDate } = payPeriodOn(book.today, book.company, world);
-    if (![FromDate, ToDate].includes(asked.BuyoutEffectiveDate)) return { ...done, Messages: [texts.period[who.language]] };
+    const payDay = asked.BuyoutEffectiveDate.slice(0, 10);
+    if (![FromDate, ToDate].some((one) => one?.startsWith(payDay))) return { ...done, Messages: [texts.period[who.language]] };
     const seconds = Math.round(asked.BuyoutHours * hour);
     const most = buyoutOf(person, book, type).AvailableBuyoutBalance;
     if (!(seconds > 0 && seconds <= most!)) return { ...done, Messages: [filled(texts.buyout, who, book.today, most!)] };
     const decided = { by: nameOfUser(who.user), on: new Date(book.now).toISOString() };
-    const day = { day: asked.BuyoutEffectiveDate.slice(0, 10), start: '00:00', seconds, managerNote: asked.MgrNotes, decided };
+    const day = { day: payDay, start: '00:00', seconds, managerNote: asked.MgrNotes, decided };
     payOut(person, book.timeOff.ask(person, { type, isBuyout: true, note: '', days: [day] }, 'Approved'), who);
     return { ...done, Messages: [] };
   },

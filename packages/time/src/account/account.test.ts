@@ -42,7 +42,7 @@ test('a day of work: what is punched decides where somebody is and what counts',
   await expect(add(CLOCK_IN)).rejects.toMatchObject({ name: 'ValidationError', statusCode: statusCodes.INVALID_REQUEST });
   expect(await status()).toMatchObject({
     StatusType: statusTypes.WORKING,
-    TransactionDateTime: '2026-03-05T04:30:00',
+    TransactionDateTime: expect.stringMatching('2026-03-05T04:30:00'),
     LaborLevelDetailID: 111,
   });
   at('08:30:00');

@@ -1,6 +1,7 @@
 import { members } from '@vandrel/framework/contracts';
-import { isMissing, isRefusal, ValidationError } from '@vandrel/framework/errors';
+import { isMissing, isRefusal, objection, ValidationError } from '@vandrel/framework/errors';
 import { textIn } from '@vandrel/framework/messages';
+import { isEqual } from 'es-toolkit';
 import { statusCodes } from '../codes/codes';
 import type { Envelope } from '../records/records';
 
@@ -47,6 +48,13 @@ export async function surelyGone(removal: Promise<unknown>, isGone: () => Promis
   await removal.catch(async (error) => {
     if (!(await isGone().catch(() => false))) throw error;
   });
+}
+
+/** The same for what others may have changed since somebody has `seen` it: then they look at that first. `now` reads it anew. */
+export async function deleteSeen<T>(seen: T, now: () => Promise<T | undefined>, remove: () => Promise<unknown>): Promise<void> {
+  const found = await now();
+  if (found !== undefined && !isEqual(found, seen)) throw objection('vandrel.app.time.card.overtaken');
+  await surelyGone(remove(), async () => (await now()) === undefined);
 }
 
 /** Why the service has said no, in its own words. None for any other failure, and where it gives no reason. */

@@ -69,7 +69,6 @@ export interface AdminShift
   /** Whether the employee has approved the in punch, and the out punch. */
   EmployeeApprovalStatus: boolean;
   EmployeeApprovalOutStatus: boolean;
-  ShiftManagerApprovalStatus?: ManagerApproval;
   ManagerApprovals?: ApprovalOfLevels[];
   HasMissingPunchShiftInType: boolean;
   HasMissingPunchShiftOutType: boolean;
@@ -155,6 +154,16 @@ const isWork = ({ PunchTypeIn, PunchTypeOut, PayTypeId }: AnsweredEntry): boolea
 const lengthOf = ({ RoundedDateTimeIn: from, RoundedDateTimeOut: to }: AnsweredEntry) =>
   from && to ? secondsBetween(from, to) : undefined;
 
+/** Some services have numbers for these. Nobody has told us which, but the entries of the day say the same. */
+const isCounted = (status: unknown): boolean => typeof status === 'number';
+const managerApprovalOf = (entries: readonly AnsweredEntry[]): ManagerApproval =>
+  entries.length === 0 ? 'NO_STATUS' : entries.every((one) => one.IsApproved) ? 'APPROVED' : 'PENDING_REVIEW';
+function employeeApprovalOf(entries: readonly AnsweredEntry[]): EmployeeApproval {
+  const punches = entries.flatMap((one) => [one.EmployeeApprovalStatus, one.EmployeeApprovalOutStatus]);
+  if (!punches.some(Boolean)) return punches.length === 0 ? 'NO_STATUS' : 'NOT_APPROVED';
+  return punches.every(Boolean) ? 'APPROVED' : 'PARTLY_APPROVED';
+}
+
 function wholeDay(day: AnsweredDay, date: WallClock): TimeCardDay {
   const { TimeCardShiftDetails: worked, TimeCardForecastedShiftDetails: forecasted } = day;
   const ApplyToDate = day.ApplyToDate ?? worked?.find((one) => one.ApplyToDate)?.ApplyToDate ?? date;
@@ -168,13 +177,16 @@ function wholeDay(day: AnsweredDay, date: WallClock): TimeCardDay {
     UnpaidSecs: orUnknown(entry.UnpaidSecs),
     Notes: entry.Notes ?? {},
   });
+  const entries = worked ?? [];
   const lacking = (entry: AnsweredEntry) => Number(entry.HasMissingPunchShiftInType) + Number(entry.HasMissingPunchShiftOutType);
   return {
     ...day,
     ApplyToDate,
-    MissingPunchCount: day.MissingPunchCount ?? sumBy(worked ?? [], lacking),
+    MissingPunchCount: day.MissingPunchCount ?? sumBy(entries, lacking),
+    ManagerApprovalStatus: isCounted(day.ManagerApprovalStatus) ? managerApprovalOf(entries) : day.ManagerApprovalStatus,
+    EmployeeApprovalStatus: isCounted(day.EmployeeApprovalStatus) ? employeeApprovalOf(entries) : day.EmployeeApprovalStatus,
     PaidSecs: orUnknown(day.PaidSecs),
-    TimeCardShiftDetails: (worked ?? []).map(whole),
+    TimeCardShiftDetails: entries.map(whole),
     TimeCardForecastedShiftDetails: forecasted?.map(whole),
   };
 }

@@ -1,7 +1,8 @@
+import { dayOf } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
 import { timeAccount } from '../account/account';
 import { signIn } from '../for-tests/for-tests';
-import type { ApprovalAnswer } from '../operations/operations';
+import type { ApprovalAnswer, ApprovalRequest } from '../operations/operations';
 import { Approver } from './approval';
 
 const everything = { HasFullAccess: true, FeatureAccessTemplateDetails: [], FeatureAccessTemplateDetailSettings: [] };
@@ -27,6 +28,18 @@ test.each<[what: string, answer: ApprovalAnswer, outcome: object]>([
   expect(Object.fromEntries(Object.entries(outcome).map(([status, cards]) => [status, cards.map(({ UserID }) => UserID)]))).toEqual(
     expected,
   );
+});
+
+test('the days that are approved are the same in UTC and in the company’s own zone', async () => {
+  const { company } = signIn('admin');
+  const asked: ApprovalRequest[] = [];
+  const approver = new Approver(timeAccount(company), everything, async (request) => {
+    asked.push(request);
+    return { Success: true };
+  });
+  await approver.approve(people, { from: '2026-03-02', to: '2026-03-15' });
+  const days = asked.flatMap(({ fromDateNoTZ, toDateNoTZ }) => [fromDateNoTZ, toDateNoTZ]);
+  for (const zone of ['UTC', 'America/New_York']) expect(days.map((day) => dayOf(day, zone))).toEqual(['2026-03-02', '2026-03-15']);
 });
 
 test('whoever approves does so under a role, which the insights know, too; others may only look', async () => {

@@ -4,7 +4,7 @@ import { Load } from '@vandrel/framework/load';
 import { groupBy } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import { noneIfUnknown, type TimeAccount } from '../account/account';
-import { dayInUtc, startOf } from '../clock/clock';
+import { beginningOf, startOf } from '../clock/clock';
 import type { ApprovalAnswer, ApprovalRequest, ApprovalRole, ApprovalStatus } from '../operations/operations';
 import type { AccessTemplate, UserId } from '../records/records';
 import { rightsIn } from '../rights/rights';
@@ -84,13 +84,13 @@ export class Approver {
       approveActions: this.actions,
       ...only,
       empIdAndHashDict: Object.fromEntries(cards.map(({ UserID, HashCode }) => [UserID, HashCode])),
-      fromDateNoTZ: dayInUtc(from),
-      toDateNoTZ: dayInUtc(to),
+      fromDateNoTZ: beginningOf(from),
+      toDateNoTZ: beginningOf(to),
     });
     const answer = await sending.catch((error) => {
       // They may have another role by now, chosen in another window: the next try goes by that one.
       if (isMissing(error)) runInAction(() => this.isOffered.set(false));
-      else if (isRefusal(error)) void this.role.again();
+      else if (isRefusal(error)) void this.role.replace();
       throw error;
     });
     return groupBy(cards, ({ UserID }) => statusIn(answer, UserID));

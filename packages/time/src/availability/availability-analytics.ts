@@ -1,4 +1,4 @@
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswer, outcome } from '@vandrel/framework/analytics';
 
 const list = 'People: People List: Overview Drawer';
 const drawer = `${list}: Availability`;
@@ -16,7 +16,7 @@ const tag = (event: number) => ({ 5: `TAA:0${event}:20230801` });
 export const availabilityAnalytics = analytics(
   { category: 'Time & Attendance', 31: 'Time & Attendance', 32: drawer, 107: 'Availability Drawer', 200: 'Edit Availability' },
   {
-    openAvailabilityFromPeople: (person: string) => ({
+    open: (person: string) => ({
       ...tag(701),
       action: 'People: Sub-Navigation',
       label: 'Availability',
@@ -28,8 +28,8 @@ export const availabilityAnalytics = analytics(
       107: undefined,
       170: 'Availability',
     }),
-    editAvailabilityInitiate: (person: string) => ({ ...tag(702), action: 'Edit Availability: Initiate', ...of(person) }),
-    allDayAvailabilityToggled: (person: string, day: string, isSelected: boolean) => ({
+    edit: (person: string) => ({ ...tag(702), action: 'Edit Availability: Initiate', ...of(person) }),
+    tickAllDay: (person: string, day: string, isSelected: boolean) => ({
       ...tag(703),
       ...selection,
       ...of(person),
@@ -37,7 +37,7 @@ export const availabilityAnalytics = analytics(
       34: 'Toggle',
       127: day,
     }),
-    addEntryLink: (person: string, day: string) => ({
+    addEntry: (person: string, day: string) => ({
       ...tag(704),
       ...selection,
       ...of(person),
@@ -55,7 +55,7 @@ export const availabilityAnalytics = analytics(
       127: day,
       170: 'Remove Entry',
     }),
-    timeFieldEdited: (person: string, day: string, field: 'Start Time' | 'End Time') => ({
+    changeTime: (person: string, day: string, field: 'Start Time' | 'End Time') => ({
       ...tag(706),
       ...selection,
       ...of(person),
@@ -64,31 +64,22 @@ export const availabilityAnalytics = analytics(
       75: field,
       127: day,
     }),
-    editAvailabilityDirtyPromptDisplayed: (trigger: string) => ({
+    asked: (trigger: string) => ({
       ...tag(707),
       action: 'Edit Availability: Dirty Prompt Displayed',
       label: 'Dirty Prompt',
       70: question,
       170: trigger,
     }),
-    editAvailabilityDirtyPromptAbandonEdits: {
-      ...tag(708),
+    answered: (stays: boolean) => ({
+      ...tag(stays ? 709 : 708),
       action: 'Edit Availability: Dirty Prompt Selection',
-      label: 'Abandon Edits',
+      ...leaveAnswer(stays),
       ...button,
       70: question,
-      92: list,
-      170: 'Leave',
-    },
-    editAvailabilityDirtyPromptContinueEditing: {
-      ...tag(709),
-      action: 'Edit Availability: Dirty Prompt Selection',
-      label: 'Continue Editing',
-      ...button,
-      70: question,
-      170: 'Stay',
-    },
-    editAvailabilityCancel: (person: string) => ({
+      92: stays ? undefined : list,
+    }),
+    cancel: (person: string) => ({
       ...tag(710),
       action: 'Edit Availability: Cancel',
       ...of(person),
@@ -96,11 +87,11 @@ export const availabilityAnalytics = analytics(
       92: list,
       170: 'Cancel',
     }),
-    editAvailabilitySave: (worker: string, result: 'Success' | 'Fail') => ({
+    save: (worker: string, isDone: boolean) => ({
       ...tag(711),
       action: 'Edit Availability: Save',
       ...button,
-      33: result,
+      33: outcome(isDone),
       77: 'WEID',
       92: list,
       167: worker,

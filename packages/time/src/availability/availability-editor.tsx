@@ -112,11 +112,11 @@ export function AvailabilityEditor({ days, usual, preference, onChange, person }
 
 type Report = (person: string, name: string, day: AvailableDay) => void;
 const reports = {
-  allDay: (person, name, { isAllDay }) => availabilityAnalytics.allDayAvailabilityToggled(person, name, !isAllDay),
-  add: availabilityAnalytics.addEntryLink,
+  allDay: (person, name, { isAllDay }) => availabilityAnalytics.tickAllDay(person, name, !isAllDay),
+  add: availabilityAnalytics.addEntry,
   remove: availabilityAnalytics.removeEntry,
-  start: (person, name) => availabilityAnalytics.timeFieldEdited(person, name, 'Start Time'),
-  end: (person, name) => availabilityAnalytics.timeFieldEdited(person, name, 'End Time'),
+  start: (person, name) => availabilityAnalytics.changeTime(person, name, 'Start Time'),
+  end: (person, name) => availabilityAnalytics.changeTime(person, name, 'End Time'),
 } satisfies Record<string, Report>;
 
 /** For who may only look at it. */

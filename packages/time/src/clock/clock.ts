@@ -1,4 +1,4 @@
-import { addDays, type Day, daysBetween, isDay } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween, isDay, midnight } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -28,6 +28,8 @@ export const timeOfDay = (time = ''): string => /\d\d:\d\d/.exec(time)?.[0] ?? '
 
 /** How the service is told a day, wherever the browser stands. */
 export const dayInUtc = (day: Day): UtcDateTime => `${day}T00:00:00.000Z`;
+/** The same for services that take it for a moment, and reckon in the company’s own zone. */
+export const beginningOf = (day: Day): UtcDateTime => new Date(midnight(day)).toISOString();
 export const startOf = (day: Day): WallClock => `${day}T00:00:00.000`;
 export const endOf = (day: Day): WallClock => `${day}T23:59:59.999`;
 /** What the browser's own clock shows at a moment. */

@@ -59,7 +59,7 @@ export class Run {
     readonly options: unknown,
     private request: Submission,
   ) {
-    this.edit = new EditForm<any>({ start: action.begin(options, host), proposed: action.proposed, save: () => undefined });
+    this.edit = new EditForm<any>({ ...action, start: action.begin(options, host), save: () => undefined });
     this.list = peopleList(() => this.findPeople(), action.isBrief);
     observed(this);
   }

@@ -1,3 +1,4 @@
+import type { RateOperator } from '../codes/codes';
 import type { RouteStop } from '../mileage/mileage';
 import type { Envelope, LaborLevelDetail, Op, OrgDetails, Seconds, UserId, WallClock } from '../records/records';
 
@@ -56,8 +57,10 @@ export interface AdjustmentTotal {
 export interface DatedAdjustmentType {
   PayAdjustmentID: number;
   PayAdjustmentName?: string;
-  /** The total is units times rate. Else the total is entered. */
+  /** The total follows from units and a rate. Else the total is entered. */
   UseFormula: boolean;
+  /** Left out, it is units times rate. */
+  OperatorType?: RateOperator;
   /** Of this person on this day. `null` for readers who may not see it. */
   PayPerUnit?: number | null;
   /** So many a day. None: as many as there are. */

@@ -1,9 +1,9 @@
 import { addDays } from '@vandrel/core/day';
+import { draw } from '@vandrel/framework/fixtures';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { button } from '@vandrel/sandbox/screen-for-tests';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { timeAccount } from '../account/account';
 import { signIn } from '../for-tests/for-tests';
@@ -25,9 +25,7 @@ async function open(away = 0) {
   const account = timeAccount(visitor.company);
   const first = await presentPeriod(account, 'PayPeriod');
   const onChange = vi.fn();
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
-  root.render(<PeriodNavigator account={account} period={moved(first, away)} longest={31} autoId="period" onChange={onChange} />);
+  draw(<PeriodNavigator account={account} period={moved(first, away)} longest={31} autoId="period" onChange={onChange} />);
   return { ...visitor, account, first, onChange };
 }
 

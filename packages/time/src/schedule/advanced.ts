@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import type { Envelope, Op, Seconds, Unplaced, UserId, WallClock } from '../records/records';
+import type { Envelope, Op, Seconds, Unplaced, UserId, UtcDateTime, WallClock } from '../records/records';
 import type { ScheduledTimeOff } from '../time-off/time-off';
 import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict, ShiftIdentity } from './schedule';
 
@@ -116,11 +116,11 @@ export interface DraftOperations {
   'ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT': Op<{ ScheduleId: number; ScheduleDraftId: number; UserID: UserId }, Envelope>;
   'ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS': Op<Range & { UserIDs: UserId[] }, Envelope>;
   'ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE': Op<
-    { ScheduleId: number; ScheduleDraftId: number; CopyStartDate: WallClock; EmployeeUserIDList: UserId[] },
+    { ScheduleId: number; ScheduleDraftId: number; CopyStartDate: UtcDateTime; EmployeeUserIDList: UserId[] },
     Envelope
   >;
   'ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES': Op<
-    { existingScheduleStartDate: WallClock; numberOfDays: number; newCopyStartDate: WallClock; filteredEmployees: UserId[] },
+    { existingScheduleStartDate: UtcDateTime; numberOfDays: number; newCopyStartDate: UtcDateTime; filteredEmployees: UserId[] },
     Envelope
   >;
   'ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES': Op<PeopleIn, Outcome>;
@@ -141,7 +141,7 @@ export interface CapacityOperations {
   'ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT': Op<{ CapacityDetailID: number; IsDraft: boolean }, Envelope>;
   'ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS': Op<Range & ScheduleBy, Envelope>;
   'ADMIN.SCHEDULE.COPY_SINGLE_CAPACITY_SCHEDULE': Op<
-    { newCopyStartDate: WallClock; idOfShiftToCopy: number; isDraft: boolean; copyEmployeeAssignments: boolean },
+    { newCopyStartDate: UtcDateTime; idOfShiftToCopy: number; isDraft: boolean; copyEmployeeAssignments: boolean },
     Envelope
   >;
   COPY_CAPACITY_SCHEDULES: Op<

@@ -1,4 +1,5 @@
 import { addDays, type DayRange, daysBetween } from '@vandrel/core/day';
+import { objection } from '@vandrel/framework/errors';
 import { Known } from '@vandrel/framework/known';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, pick, sortBy } from 'es-toolkit';
@@ -227,8 +228,10 @@ export class ShiftOnce extends SingleEntry {
     const sent = this.known.unanswered as readonly ShiftEntry[];
     let change = { entry: edited, before };
     if (before) {
-      // Of one that is gone the service says so itself.
-      const now = (await shiftNow(account, before, how.isDraft)) ?? before;
+      const found = await shiftNow(account, before, how.isDraft);
+      // Sent with its former person, it would be taken back from whom a colleague has given it to.
+      if (!found && sent.length === 0) throw objection('vandrel.app.time.admin.schedule.changed');
+      const now = found ?? before;
       // What was sent from here may have arrived.
       const isOurs = sent.some((one) => isSame(one, now));
       if (!isOurs && !isSame(entryOf(before), now)) change = { entry: this.joined(edited, before, now), before: now };

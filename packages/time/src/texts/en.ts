@@ -5,6 +5,8 @@ export const en = {
   'app.time.shared.thatTimeOverlapsPickAnother': 'This time overlaps with another. Pick a different one.',
   'app.time.shared.tooFarFromIn': 'Enter a day and time within 24 hours after the in punch.',
   'app.time.shared.tooFarFromOut': 'Enter a day and time within 24 hours before the out punch.',
+  'vandrel.app.time.card.overtaken': 'Someone else just changed this time card. Review the latest version, then try again.',
+  'vandrel.app.time.admin.schedule.changed': 'Someone else has changed this shift. Check it, then try again.',
 
   'app.time.workDetails.unit': 'Department',
   'app.time.workDetails.job': 'Job',

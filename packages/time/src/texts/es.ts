@@ -7,6 +7,8 @@ export const es: Record<Key, string> = {
   'app.time.shared.thatTimeOverlapsPickAnother': 'Esta hora se superpone con otra. Elija una distinta.',
   'app.time.shared.tooFarFromIn': 'Escriba un día y una hora dentro de las 24 horas posteriores al registro de entrada.',
   'app.time.shared.tooFarFromOut': 'Escriba un día y una hora dentro de las 24 horas anteriores al registro de salida.',
+  'vandrel.app.time.card.overtaken': 'Otra persona acaba de cambiar esta tarjeta de tiempo. Revise cómo está ahora e inténtelo de nuevo.',
+  'vandrel.app.time.admin.schedule.changed': 'Otra persona cambió este turno. Revíselo y vuelva a intentarlo.',
 
   'app.time.workDetails.unit': 'Departamento',
   'app.time.workDetails.job': 'Trabajo',

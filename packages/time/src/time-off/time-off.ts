@@ -234,7 +234,8 @@ export interface BuyoutPayType extends TimeOffBalance {
   PayAdjustmentID: number;
   /** On the first day of the pay period, or on its last. */
   BuyOutApplyToDateType?: 'Beginning' | 'End';
-  BuyOutType?: 'Percentage' | 'Hours';
+  /** "Percentage", or "BUYOUT_PERCENTAGE"; else there is a number of hours. */
+  BuyOutType?: string;
   MaxPercentageBuyout?: number;
   MaxHoursBuyout?: number;
 }

@@ -104,17 +104,17 @@ const BankForm = observer(function BankForm({ onOther }: { onOther(): Promise<vo
                 void entry.lookUp(digitsIn(value));
               }}
             >
-              {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern={routingNumberPattern} />}
+              {(control) => <input {...control} inputMode="numeric" pattern={routingNumberPattern} />}
             </QelField>
             <p className="setup-hint" role="status">
               {routingNumber && entry.bankName}
             </p>
           </div>
           <QelField {...edit.field('bankAccountNumber')} label="setup.bank.accountNumber" required error="setup.bank.accountNumberWrong">
-            {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern={accountNumberPattern(routingNumber)} />}
+            {(control) => <input {...control} inputMode="numeric" pattern={accountNumberPattern(routingNumber)} />}
           </QelField>
           <QelField {...edit.field('nextCheckNumber')} label="setup.bank.nextCheckNumber" required error="setup.bank.nextCheckNumberWrong">
-            {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="\s*\d{1,10}\s*" />}
+            {(control) => <input {...control} inputMode="numeric" pattern="\s*\d{1,10}\s*" />}
           </QelField>
           <QelField
             {...edit.field('isInternational')}

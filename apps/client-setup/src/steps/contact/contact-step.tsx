@@ -9,7 +9,7 @@ import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { formats } from '@vandrel/quon/formats';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { TaskForm, useTask } from '../../frame/task';
 import { StepCard } from '../step-card';
 import { MainContact } from './main-contact';
@@ -48,19 +48,13 @@ function ContactForm({ contact, present }: { contact: MainContact; present: Pres
     () =>
       new EditForm<Answer>({
         start: { who: present ? 'present' : 'other', ...nobody },
+        perChoice: ({ who }) => ({ who: who === 'changed' ? detailsOf(present) : nobody }),
         isStored: present !== undefined,
         about: company.name,
         save: ({ who, ...person }) => contact.name(who === 'present' ? undefined : person),
       }),
   );
   const name = present && `${present.firstName} ${present.lastName}`.trim();
-  /** As it is entered for each choice: it stays while somebody looks at another one. */
-  const people = useRef<Record<Answer['who'], ContactPerson>>({ present: nobody, changed: detailsOf(present), other: nobody });
-  const choose = (who: Answer['who']) => {
-    const { who: before, ...person } = edit.value;
-    people.current[before] = person;
-    edit.change({ who, ...people.current[who] });
-  };
   return (
     <TaskForm edit={edit}>
       {({ who }) => (
@@ -69,9 +63,8 @@ function ContactForm({ contact, present }: { contact: MainContact; present: Pres
             <fieldset className="setup-fields">
               <legend>{text('setup.contact.who')}</legend>
               <QelVisualPickerGroup
-                name="who"
+                {...edit.field('who')}
                 columns={2}
-                value={who}
                 options={[
                   {
                     value: 'present',
@@ -81,7 +74,6 @@ function ContactForm({ contact, present }: { contact: MainContact; present: Pres
                   { value: 'changed', header: 'setup.contact.changed', description: 'setup.contact.changedText' },
                   { value: 'other', header: 'setup.contact.other', description: 'setup.contact.otherText' },
                 ]}
-                onChange={(value) => choose(value as Answer['who'])}
               />
             </fieldset>
           ) : (

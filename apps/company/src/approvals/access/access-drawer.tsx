@@ -50,15 +50,7 @@ export const AccessDrawer = observer(function AccessDrawer() {
             required
             error={faultText ?? 'qel.landing.companyLinkRequestDrawer.companyIdValidation'}
           >
-            {(control) => (
-              <input
-                {...control}
-                inputMode="numeric"
-                autoComplete="off"
-                pattern={companyIdPattern}
-                onBlur={() => void access.leaveCompanyId()}
-              />
-            )}
+            {(control) => <input {...control} inputMode="numeric" pattern={companyIdPattern} onBlur={() => void access.leaveCompanyId()} />}
           </QelField>
           {canStaffApprove !== undefined && <OnBehalf access={access} canStaffApprove={canStaffApprove} />}
           <QelField {...edit.field('message')} label="qel.landing.companyLinkRequestDrawer.message" rows={3} />

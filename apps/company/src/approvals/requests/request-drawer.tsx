@@ -1,9 +1,10 @@
 import './requests.css';
-import { type ApprovalRequest, approvals, changeTypes } from '@vandrel/company/approvals';
+import { APPROVAL_REQUESTS, type ApprovalRequest, approvals, changeTypes } from '@vandrel/company/approvals';
 import { saidWith } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { statusOf, UserCancellationError } from '@vandrel/framework/errors';
+import { isRefusal, statusOf, UserCancellationError } from '@vandrel/framework/errors';
+import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -40,7 +41,7 @@ class RequestController {
   isDeclining = false;
   /** As it was when somebody else had been quicker: a colleague, or whoever had asked for it. */
   settled: ApprovalRequest | undefined = undefined;
-  private readonly decision = new SingleEntry();
+  private readonly decision = new SingleEntry(true);
 
   constructor() {
     this.edit = new EditDrawer<{ reason: string }, RequestContext>({
@@ -72,7 +73,10 @@ class RequestController {
     const sent = this.decision.send(
       () => approvals.decide({ caid, id }, { status, ...(reason.trim() && { reason: reason.trim() }) }),
       async () => {
-        const present = (await approvals.requests({ caid, state: 'history' })).find((one) => one.id === id);
+        const history = approvals.requests({ caid, state: 'history' });
+        // Whoever may decide need not be shown all that is decided.
+        const former = await history.catch((error) => (isRefusal(error) ? [] : Promise.reject(error)));
+        const present = former.find((one) => one.id === id);
         if (!present) return false;
         return (present.status === status && present.decidedBy?.guid === guid) || this.overtaken(request, present);
       },
@@ -89,6 +93,7 @@ class RequestController {
   private overtaken(request: ApprovalRequest, present: Partial<ApprovalRequest>): Error {
     this.settled = { ...request, status: undefined, ...present, changes: request.changes };
     this.edit.change({ reason: '' });
+    tellChange(APPROVAL_REQUESTS);
     return new UserCancellationError('Somebody else has decided on this request.');
   }
 }

@@ -22,7 +22,7 @@ import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import { isEqual, unionBy, without } from 'es-toolkit';
+import { isEqual, unionBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { approvalReports } from '../approval-analytics';
 import type { ApprovalKey } from '../texts/en';
@@ -132,7 +132,6 @@ export const RuleDrawer = observer(function RuleDrawer() {
 
 const Fields = observer(function Fields({ controller: { edit, people }, form }: { controller: RuleController; form: RuleForm }) {
   const text = useText<ApprovalKey>();
-  const types = edit.field('changeTypes');
   const all = textsOf(changeTypes, 'approvals.type.');
   // Not every service says who can be asked.
   const canName = people.length > 0 || form.approverType === approverTypes.person;
@@ -144,12 +143,10 @@ const Fields = observer(function Fields({ controller: { edit, people }, form }: 
         {all.map(([type, label]) => (
           <QelCheck
             key={type}
-            name={type}
+            {...edit.member('changeTypes', type)}
             label={label}
-            value={types.value.includes(type)}
-            required={types.value.length === 0}
+            required={form.changeTypes.length === 0}
             error={type === all.at(-1)![0] ? 'approvals.rule.typesMissing' : undefined}
-            onChange={(isIn) => types.onChange((isIn ? [...types.value, type] : without(types.value, type)).toSorted())}
           />
         ))}
       </fieldset>

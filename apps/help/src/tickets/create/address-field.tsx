@@ -39,7 +39,7 @@ export const AddressField = observer(function AddressField({ edit, caid }: Pick<
           options={found.map((address) => ({ id: address, name: address }))}
           onChoose={({ name }) => edit.change({ address: name })}
         >
-          <input {...control} autoComplete="off" />
+          <input {...control} />
         </QelSuggestions>
       )}
     </QelField>

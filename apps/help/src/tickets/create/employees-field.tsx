@@ -6,10 +6,10 @@ import { closeSuggestions, QelSuggestions, type Suggestion } from '@vandrel/fram
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { peopleOf } from '@vandrel/people/client';
-import { nameOf } from '@vandrel/people/person';
+import { isContractor, nameOf } from '@vandrel/people/person';
 import { compact, sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
+import { type KeyboardEvent, useRef, useState } from 'react';
 import type { TicketEmployee } from '../../records/tickets';
 import type { Key } from '../texts/en';
 import { EmployeePills } from './employee-pills';
@@ -30,7 +30,7 @@ export function EmployeesField(props: TicketFormProps) {
 
 /** With what tells namesakes apart. */
 async function employeesOf(company: TicketFormProps['company']): Promise<Suggestion[]> {
-  const people = (await peopleOf([company])).filter(({ worker }) => worker && worker.workerType !== 'CONTRACTOR');
+  const people = (await peopleOf([company])).filter(({ worker }) => worker && !isContractor(worker));
   return sortBy(
     people.map(({ key, names, worker }) => ({
       id: key.weid,
@@ -50,8 +50,6 @@ const ChosenEmployees = observer(function ChosenEmployees({ edit, testIdPrefix, 
   const place = useRef<HTMLInputElement>(null);
   const [typed, setTyped] = useState('');
   const { employees } = edit.value;
-  const isMissing = employees.length === 0;
-  useLayoutEffect(() => place.current!.setCustomValidity(isMissing ? 'missing' : ''), [isMissing]);
 
   const chosen = new Set(employees.map(({ id }) => id));
   const isMeant = finder(typed);
@@ -71,7 +69,7 @@ const ChosenEmployees = observer(function ChosenEmployees({ edit, testIdPrefix, 
   };
   return (
     <div className="tickets-employees">
-      <QelField name="employees" label="tickets.employees" required error="tickets.employees.missing">
+      <QelField name="employees" label="tickets.employees" required error="tickets.employees.missing" isWrong={employees.length === 0}>
         {(control) => (
           <QelSuggestions
             field={control.id}
@@ -87,7 +85,6 @@ const ChosenEmployees = observer(function ChosenEmployees({ edit, testIdPrefix, 
               aria-required
               ref={place}
               type="search"
-              autoComplete="off"
               placeholder={text('tickets.employees.search')}
               value={typed}
               onChange={({ target }) => setTyped(target.value)}

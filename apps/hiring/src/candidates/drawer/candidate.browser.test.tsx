@@ -1,7 +1,6 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { fillRegistry } from '@vandrel/framework/page';
-import { Tracker } from '@vandrel/framework/tracking';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -17,13 +16,11 @@ const third = 'T10071-3';
 
 /** From anywhere, with ids alone. */
 async function open(applicantId: string, username = 'admin', source = 'Test') {
-  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
   const visitor = await openApplication(manifest, 'HIRING', username, 'A10071');
   await openCandidate({ qelCaid: 'A10071', applicantId, job: { id: 'P10071-1' }, source });
   await expect.element(tab('Rating')).toBeVisible();
   const book = visitor.world.book('candidates', 'A10071');
-  const told = (action: string) => fired.mock.calls.flatMap(([name, record]: any[]) => (name === action ? [record] : []));
-  return { ...visitor, book, told };
+  return { ...visitor, book };
 }
 
 async function choose(name: string) {
@@ -34,7 +31,7 @@ async function choose(name: string) {
 }
 
 test('a note for chosen readers is there once, as it was typed last, although the answer was lost', async () => {
-  const { book, conditions, told } = await open(first);
+  const { book, conditions, reported } = await open(first);
   const before = book.notes.length;
   await tab('Notes').click();
   await button('Add note').click();
@@ -49,8 +46,8 @@ test('a note for chosen readers is there once, as it was typed last, although th
   await button('Save').click();
   await expect.element(page.getByText('Also read by Tove Eriksen and Anika Chowdhury')).toBeVisible();
   expect(book.notes.slice(before).map(({ text, visibleTo }) => [text, visibleTo.length])).toEqual([['Friendly, and early.', 2]]);
-  expect(told('Add Note: Save')).toMatchObject([{ dimension91: '20 Characters', dimension99: '2 Individuals', dimension167: first }]);
-  expect(JSON.stringify(told('Add Note: Save'))).not.toContain('Friendly');
+  expect(reported('Add Note: Save')).toMatchObject([{ dimension91: '20 Characters', dimension99: '2 Individuals', dimension167: first }]);
+  expect(JSON.stringify(reported('Add Note: Save'))).not.toContain('Friendly');
 });
 
 test('a note without readers and replies can be changed and replied to where the service leaves out empty lists', async () => {
@@ -120,13 +117,13 @@ test('colleagues are asked once, also after a lost answer', async () => {
 });
 
 test('what is corrected is saved, also when the answer is lost', async () => {
-  const { conditions, told } = await open(first);
+  const { conditions, reported } = await open(first);
   await button('Edit').click();
   await page.getByLabelText('Last name').fill("O'Clay");
   conditions.add({ address: '/personalInfo', status: 504, isDone: true, times: 1 });
   await button('Save').click();
   await expect.element(page.getByText('The changes are saved.')).toBeVisible();
-  expect(told('Edit Candidate: Save')).toMatchObject([{ dimension33: 'Success', dimension172: 'lastName' }]);
+  expect(reported('Edit Candidate: Save')).toMatchObject([{ dimension33: 'Success', dimension172: 'lastName' }]);
 });
 
 test('who has one name only is corrected like anyone else', async () => {
@@ -229,9 +226,9 @@ test('who can’t be invited is told of it; an invitation that colleagues would 
 });
 
 test('a screening is ordered once; its status and the page that it is reported with carry no ticket', async () => {
-  const { book, conditions, told } = await open(first);
+  const { book, conditions, reported } = await open(first);
   const opened = { location: { replace: vi.fn() }, close: vi.fn() };
-  vi.spyOn(window, 'open').mockReturnValue(opened as unknown as Window);
+  vi.spyOn(window, 'open').mockReturnValue(opened as never);
   await tab('Tools').click();
   conditions.add({ address: '/application/', status: 500, isDone: true, times: 1 });
   await button('Order screening').click();
@@ -240,12 +237,41 @@ test('a screening is ordered once; its status and the page that it is reported w
   expect(book.orders).toHaveLength(1);
   await button('Open the vendor’s site').click();
   await vi.waitFor(() => expect(opened.location.replace).toHaveBeenCalledWith(expect.stringContaining('?ticket=')));
-  await vi.waitFor(() => expect(told('Open HireRight Website')).toHaveLength(2));
-  expect(JSON.stringify(told('Open HireRight Website'))).not.toContain('ticket');
+  await vi.waitFor(() => expect(reported('Open HireRight Website')).toHaveLength(2));
+  expect(JSON.stringify(reported('Open HireRight Website'))).not.toContain('ticket');
+});
+
+test('what a colleague has done meanwhile is neither undone nor done twice, whatever the service takes', async () => {
+  const { book, sent } = await open(first);
+  const [application] = book.applicationsOf(first);
+  await tab('Tools').click();
+  await expect.element(button('Order screening')).toBeVisible();
+  book.orders.unshift({ id: 'B1', application: application!, at: book.now() });
+  await button('Order screening').click();
+  await button('Order screening').last().click();
+  await expect.element(page.getByText('Waiting for candidate')).toBeVisible();
+
+  await tab('Profile').click();
+  await button('Send offer').click();
+  await page.getByLabelText('First day').fill('2027-03-01');
+  const offer = { id: 'O1', token: 'one', sender: '', text: '', startDate: '2027-03-01', state: 'SENT' } as const;
+  book.offers.push({ ...offer, application: application!, at: book.now() });
+  await button('Send').click();
+  await expect.element(page.getByText('This candidate already has an offer.', { exact: false })).toBeVisible();
+  await button('Cancel').click();
+  await button('Leave without saving').click();
+  await expect.element(button('Withdraw')).toBeVisible();
+
+  application!.stage = application!.posting.stages.find(({ isHired }) => isHired)!;
+  await button('Stage: New').click();
+  await page.getByRole('option', { name: 'Not selected' }).click();
+  await expect.element(page.getByText('Someone else has already moved this candidate.', { exact: false })).toBeVisible();
+  await expect.element(button('Stage: Hired')).toBeVisible();
+  expect(['/bgScreen', '/offer', '/status'].flatMap(sent)).toEqual([]);
 });
 
 test('a status that isn’t taken stays as it was, and says why; a drawer closes with its reports', async () => {
-  const { conditions, told } = await open(first);
+  const { conditions, reported } = await open(first);
   conditions.add({ address: '/status', refusal: 'Not today.' });
   await button('Stage: New').click();
   await expect.element(page.getByText('Trial shift', { exact: true }).last()).toBeVisible();
@@ -262,10 +288,10 @@ test('a status that isn’t taken stays as it was, and says why; a drawer closes
     await button('Skip').click();
   }
   await expect.element(button('Stage: Trial shift')).toHaveFocus();
-  expect(told('Update Candidate Status: Save').map(({ label, dimension33 }) => [label, dimension33])).toEqual([
+  expect(reported('Update Candidate Status: Save').map(({ label, dimension33 }) => [label, dimension33])).toEqual([
     ['Trial shift', 'Fail'],
     ['Trial shift', 'Success'],
   ]);
   await inject(DrawerManager).requestClose('appDrawer', 'closeButton');
-  expect(told('Close Candidate Details')).toMatchObject([{ dimension34: 'X', dimension198: 'Resume: Yes, Cover Letter: No' }]);
+  expect(reported('Close Candidate Details')).toMatchObject([{ dimension34: 'X', dimension198: 'Resume: Yes, Cover Letter: No' }]);
 });

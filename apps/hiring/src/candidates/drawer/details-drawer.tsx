@@ -1,3 +1,4 @@
+import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -40,24 +41,16 @@ function editDetails() {
       const changed = edit.known.changesBy((before) => changesTo(before, form));
       const fields = Object.keys(changed);
       if (fields.length === 0) return;
-      try {
-        await correction.send(
-          () => candidateService.correct({ caid: subject.caid, applicantId: subject.applicantId }, changed),
-          async () => isEqual(infoIn(await read(subject)), infoIn(form)),
-        );
-        candidateEvents.saveEdit(subject, fields, true);
-      } catch (error) {
-        candidateEvents.saveEdit(subject, fields, false);
-        throw error;
-      }
+      const sent = correction.send(
+        () => candidateService.correct({ caid: subject.caid, applicantId: subject.applicantId }, changed),
+        async () => isEqual(infoIn(await read(subject)), infoIn(form)),
+      );
+      await reported(sent, (isDone) => candidateEvents.saveEdit(subject, fields, isDone));
     },
     toast: 'candidate.saved',
     onAsked: ({ cause }) => candidateEvents.askAboutEdit(cause),
-    onStayed: () => candidateEvents.answerAboutEdit(true),
-    onLeft({ cause, wasDirty }) {
-      if (wasDirty) candidateEvents.answerAboutEdit(false);
-      if (cause === 'cancel') candidateEvents.cancelEdit(edit.context!);
-    },
+    onAnswered: candidateEvents.answerAboutEdit,
+    onLeft: ({ cause }) => cause === 'cancel' && candidateEvents.cancelEdit(edit.context!),
   });
   return edit;
 }

@@ -1,4 +1,4 @@
-import { batch } from '@vandrel/framework/batch';
+import { Batch } from '@vandrel/framework/batch';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { FormManager } from '@vandrel/framework/forms';
@@ -26,7 +26,7 @@ const guard = 'candidate-files';
 
 class Uploading {
   readonly drawer = new DrawerBase<Subject>({ forms: guard });
-  readonly files = batch([] as PickedFile[], (picked: PickedFile) => this.send(picked));
+  readonly files = new Batch([] as PickedFile[], (picked) => this.send(picked));
   private sending: Promise<void> | undefined = undefined;
   private isLeft = false;
   /** Some of what was picked can't be uploaded. */

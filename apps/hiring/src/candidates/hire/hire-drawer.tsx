@@ -15,6 +15,7 @@ import { CANDIDATES, candidateService } from '../client';
 import { hireActions, hireTypes } from '../codes';
 import { standingOffer } from '../offers/offers';
 import { drawerInSight } from '../opened/in-sight';
+import { stillStands } from '../opened/still-stands';
 import { keyOf, type Subject } from '../opened/subject';
 import type { HireOptions, HireRequest } from '../records';
 import type { Key } from '../texts/en';
@@ -63,7 +64,10 @@ function hiring() {
       };
       try {
         await entry.send(
-          () => candidateService.hire({ caid: subject.caid, applicationId: subject.applicationId }, { worker, from: subject.status }),
+          async () => {
+            await stillStands(subject);
+            await candidateService.hire({ caid: subject.caid, applicationId: subject.applicationId }, { worker, from: subject.status });
+          },
           async () => (await candidateService.candidate(keyOf(subject))).hired?.caid === worker.caid,
         );
       } catch (error) {
@@ -85,11 +89,8 @@ function hiring() {
       return undefined;
     },
     onAsked: ({ cause }) => hireEvents.ask(cause),
-    onStayed: () => hireEvents.answer(true),
-    onLeft({ cause, wasDirty }) {
-      if (wasDirty) hireEvents.answer(false);
-      if (cause === 'cancel') hireEvents.cancel(edit.context!.subject);
-    },
+    onAnswered: hireEvents.answer,
+    onLeft: ({ cause }) => cause === 'cancel' && hireEvents.cancel(edit.context!.subject),
   });
   return edit;
 }
@@ -100,12 +101,12 @@ export const HireDrawer = observer(function HireDrawer() {
   const edit = useController(hiring);
   return (
     <EditFrame edit={edit} title={text('candidate.hire')} subtitle={edit.context?.subject.name} save="candidate.hire">
-      {(form) => <Fields edit={edit} form={form} />}
+      {() => <Fields edit={edit} />}
     </EditFrame>
   );
 });
 
-function Fields({ edit, form }: { edit: EditDrawer<HireForm, HireContext>; form: HireForm }) {
+function Fields({ edit }: { edit: EditDrawer<HireForm, HireContext> }) {
   const text = useText<Key>();
   const { companies, hireTypes: types, actions, subject } = edit.context!;
   const known = Object.values(hireActions).filter((one) => actions.includes(one));
@@ -141,12 +142,10 @@ function Fields({ edit, form }: { edit: EditDrawer<HireForm, HireContext>; form:
           {known.map((action) => (
             <QelCheck
               key={action}
-              name={action}
+              {...edit.member('actions', action)}
               label={codeText('candidate.hire.also.', action)}
-              value={form.actions.includes(action)}
               onChange={(isTicked) => {
-                const others = form.actions.filter((one) => one !== action);
-                edit.field('actions').onChange(isTicked ? [...others, action] : others);
+                edit.member('actions', action).onChange(isTicked);
                 hireEvents.tick(subject, codeText('candidate.hire.also.', action), isTicked);
               }}
             />

@@ -1,5 +1,6 @@
+import { leaveAnswer, outcome } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
-import { applicantFacts, at, attachments, hiringEvents, jobFacts, outcome, subProducts, tag, words } from '../../analytics/rule';
+import { applicantFacts, at, attachments, hiringEvents, jobFacts, subProducts, tag, words } from '../../analytics/rule';
 import { hireTypes } from '../codes';
 import { type Subject, unsaved } from '../opened/subject';
 import type { HireOptions } from '../records';
@@ -100,12 +101,11 @@ export const hireEvents = hiringEvents({
   }),
   answer: (stays: boolean) => ({
     ...choice('Dirty Prompt Selection', stays ? '2126' : '2125'),
-    label: stays ? 'Continue Editing' : 'Abandon Edits',
+    ...leaveAnswer(stays),
     34: 'Button',
     70: unsaved(),
     92: stays ? undefined : at.candidate,
     107: 'Candidate Hire',
-    170: stays ? 'Stay' : 'Leave',
   }),
 
   addPerson: (subject: Subject) => ({

@@ -35,17 +35,17 @@ test('a hire that opens late doesn’t open over what somebody has gone on to', 
 });
 
 test('whom a colleague has moved meanwhile isn’t hired: the drawers say so, and show where they stand', async () => {
-  const { world } = await openFirst();
+  const visitor = await openFirst();
   await button('Hire').click();
   await expect.element(page.getByLabelText('Company', { exact: true })).toBeVisible();
-  const { applications } = world.book('postings', 'A10071');
+  const { applications } = visitor.world.book('postings', 'A10071');
   const application = applications.find(({ applicant }) => applicant.lastName === 'Stanbourne')!;
   const { stage } = application;
   application.stage = application.posting.stages.at(-1)!;
   await button('Hire').last().click();
   await button('Hire').last().click();
   await expect.element(page.getByText('Someone else has already moved this candidate.', { exact: false })).toBeVisible();
-  expect(application.hired).toBeUndefined();
+  expect(hired(visitor)).toBe(0);
   await inject(DrawerManager).popDrawer('appDrawer');
   await expect.element(button('Stage: Not selected')).toBeVisible();
   application.stage = stage;

@@ -52,9 +52,8 @@ class NoteController {
     save: (form) => this.save(draftOf(form)),
     toast: 'candidate.note.saved',
     onAsked: ({ cause }) => noteEvents.ask(this.isEdit, cause),
-    onStayed: () => noteEvents.answer(this.isEdit, true),
-    onLeft: ({ cause, wasDirty }) => {
-      if (wasDirty) noteEvents.answer(this.isEdit, false);
+    onAnswered: (stays) => noteEvents.answer(this.isEdit, stays),
+    onLeft: ({ cause }) => {
       const { text, visibleTo } = this.edit.value ?? formOf();
       if (cause === 'cancel') noteEvents.cancel(this.isEdit, this.subject, text.length, visibleTo.length);
     },

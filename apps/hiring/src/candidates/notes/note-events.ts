@@ -1,4 +1,4 @@
-import { stringType } from '@vandrel/framework/analytics';
+import { leaveAnswer, stringType } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import { applicantFacts, at, counted, hiringEvents, tag, yesOrNo } from '../../analytics/rule';
 import type { Choice } from '../opened/individuals-field';
@@ -124,10 +124,9 @@ export const noteEvents = hiringEvents({
   }),
   answer: (isEdit: boolean, stays: boolean) => ({
     ...step(isEdit, 'Dirty Prompt Selection', stays ? '0049' : '0048', stays ? '0062' : '0061'),
-    label: stays ? 'Continue Editing' : 'Abandon Edits',
+    ...leaveAnswer(stays),
     70: unsaved(),
     92: isEdit && !stays ? `${at.candidate}: Note` : undefined,
-    170: stays ? 'Stay' : 'Leave',
   }),
 
   showMore: (subject: Subject, displayed: number, all: number, now: number) => ({
@@ -158,9 +157,8 @@ export const noteEvents = hiringEvents({
   }),
   answerAboutReply: (stays: boolean) => ({
     ...reply('Dirty Prompt Selection', stays ? '0064.3' : '0064.2'),
-    label: stays ? 'Continue Editing' : 'Abandon Edits',
+    ...leaveAnswer(stays),
     92: stays ? undefined : at.candidate,
-    170: stays ? 'Stay' : 'Leave',
   }),
 });
 

@@ -5,7 +5,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
@@ -18,8 +18,6 @@ import type { Note } from '../records';
 import type { Key } from '../texts/en';
 import { NoteCard } from './note-card';
 import { noteEvents } from './note-events';
-
-const textOf = textBy<Key>();
 
 const step = 10;
 
@@ -66,7 +64,7 @@ class Notes {
     await orGone(candidateService.removeNote({ caid, applicantId, noteId: id }), async () =>
       (await candidateService.notes({ caid, applicantId })).some((one) => one.id === id),
     );
-    await toast(textOf('candidate.note.deleted'));
+    await toast('candidate.note.deleted');
   }
 }
 

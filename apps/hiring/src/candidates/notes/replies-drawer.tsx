@@ -31,8 +31,7 @@ class RepliesController {
     next: () => ({ text: '' }),
     toast: 'candidate.reply.sent',
     onAsked: ({ cause }) => noteEvents.askAboutReply(cause),
-    onStayed: () => noteEvents.answerAboutReply(true),
-    onLeft: ({ wasDirty }) => wasDirty && noteEvents.answerAboutReply(false),
+    onAnswered: noteEvents.answerAboutReply,
   });
   private readonly entry = new WrittenOnce<string, NoteReply | undefined>({
     create: async (text, requestId) => {

@@ -1,6 +1,7 @@
 import { addYears, type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -15,7 +16,7 @@ import { CANDIDATES, candidateService } from '../client';
 import { offerStates } from '../codes';
 import type { Subject } from '../opened/subject';
 import type { Offer, OfferDraft } from '../records';
-import { offerKey, offersOf } from './offers';
+import { offerKey, offersOf, standingOffer } from './offers';
 import type { Key } from './texts/en';
 
 const textOf = textBy<Key>();
@@ -63,7 +64,14 @@ function offering() {
   });
   const key = () => offerKey(edit.context!.subject);
   const entry = new WrittenOnce<OfferDraft, Offer | undefined>({
-    create: (draft, requestId) => candidateService.sendOffer(key(), { ...draft, requestId }),
+    async create(draft, requestId) {
+      // A colleague may have sent one since, with other pay: they could accept either.
+      if (await standingOffer(edit.context!.subject)) {
+        tellChange(CANDIDATES);
+        throw objection('offer.stands' satisfies Key);
+      }
+      return candidateService.sendOffer(key(), { ...draft, requestId });
+    },
     find: () => offersOf(edit.context!.subject),
     isIt: ({ text, startDate, state, created }, draft) =>
       text === draft.text && startDate === draft.startDate && state === offerStates.sent && isRecent({ createdDate: created }),

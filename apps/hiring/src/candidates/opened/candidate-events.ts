@@ -1,5 +1,6 @@
+import { leaveAnswer, outcome } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
-import { applicantFacts, at, attachments, hiringEvents, jobFacts, outcome, tag, unknown } from '../../analytics/rule';
+import { applicantFacts, at, attachments, hiringEvents, jobFacts, tag, unknown } from '../../analytics/rule';
 import { addressOnly, causeOf, controlOf, type Subject, subjectFacts, unsaved } from './subject';
 
 const drawer = 'Candidate Details Drawer';
@@ -122,9 +123,8 @@ export const candidateEvents = hiringEvents({
   answerAboutEdit: (stays: boolean) => ({
     ...edit('Dirty Prompt Selection', stays ? '2139' : '2138'),
     ...question(),
-    label: stays ? 'Continue Editing' : 'Abandon Edits',
+    ...leaveAnswer(stays),
     34: 'Button',
     92: stays ? undefined : at.candidate,
-    170: stays ? 'Stay' : 'Leave',
   }),
 });

@@ -25,6 +25,7 @@ import type { Key } from '../texts/en';
 import { proposeNext } from './after-move';
 import { candidateEvents } from './candidate-events';
 import { letterOf } from './letters';
+import { stillStands } from './still-stands';
 import { keyOf, type Subject } from './subject';
 
 const textOf = textBy<Key>();
@@ -128,7 +129,8 @@ export class OpenedCandidate {
       let changed: Application | undefined;
       await this.move.send(
         async () => {
-          changed = await candidateService.changeStatus({ caid, applicantId }, { status, jobPostId, from: subject.status });
+          if (await stillStands(subject, status))
+            changed = await candidateService.changeStatus({ caid, applicantId }, { status, jobPostId, from: subject.status });
         },
         async () => (await candidateService.candidate(keyOf(subject))).status === status,
       );

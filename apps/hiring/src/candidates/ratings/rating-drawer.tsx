@@ -35,11 +35,8 @@ class RatingController {
     },
     toast: 'candidate.rating.saved',
     onAsked: ({ cause }) => ratingEvents.ask(this.isEdit, this.subject, cause),
-    onStayed: () => ratingEvents.answer(this.isEdit, this.subject, true),
-    onLeft: ({ cause, wasDirty }) => {
-      if (wasDirty) ratingEvents.answer(this.isEdit, this.subject, false);
-      if (cause === 'cancel') ratingEvents.cancel(this.isEdit, this.subject);
-    },
+    onAnswered: (stays) => ratingEvents.answer(this.isEdit, this.subject, stays),
+    onLeft: ({ cause }) => cause === 'cancel' && ratingEvents.cancel(this.isEdit, this.subject),
   });
 
   readonly connect = this.edit.connect;

@@ -1,4 +1,4 @@
-import { stringType } from '@vandrel/framework/analytics';
+import { leaveAnswer, stringType } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import { at, counted, hiringEvents, tag, yesOrNo } from '../../analytics/rule';
 import type { Choice } from '../opened/individuals-field';
@@ -87,9 +87,8 @@ export const ratingEvents = hiringEvents({
   }),
   answer: (isEdit: boolean, subject: Subject, stays: boolean) => ({
     ...question(isEdit, subject, 'Dirty Prompt Selection', stays ? '0074' : '0073', stays ? '0151' : '0150'),
-    label: stays ? 'Continue Editing' : 'Abandon Edits',
+    ...leaveAnswer(stays),
     ...(!stays && { 92: subject.isFromTask ? task : rating }),
-    170: stays ? 'Stay' : 'Leave',
   }),
   showMore: (subject: Subject, displayed: number, all: number, now: number) => ({
     action: 'Load More',

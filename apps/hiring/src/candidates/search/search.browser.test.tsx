@@ -1,11 +1,10 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name });
 const row = (name: string | RegExp) => page.getByRole('row', { name });
 /** On all pages, in sight or not. */
 const found = () => Number(page.getByRole('table').element().ariaRowCount) - 1;
@@ -25,11 +24,11 @@ test('words are found in resumes, whoever has applied twice stands there twice, 
   expect(row(/Claywell, Abel/).elements()).toHaveLength(2);
   const asked = fetch.mock.calls.length;
 
-  await button('Filter').click();
+  await button(/^Filter/).click();
   await page.getByLabelText('From').fill('2100-01-01');
   await button('Apply').click();
   await expect.element(page.getByText('No applications match your filters')).toBeVisible();
-  await button('Filter').click();
+  await button(/^Filter/).click();
   await page.getByLabelText('Until').fill('2099-01-01');
   await button('Apply').click();
   await expect.element(page.getByText('The last day is before the first one.').first()).toBeVisible();
@@ -40,7 +39,7 @@ test('words are found in resumes, whoever has applied twice stands there twice, 
   await vi.waitFor(() => expect(found()).toBe(count));
   expect(fetch.mock.calls.length).toBe(asked);
 
-  await button('Filter').click();
+  await button(/^Filter/).click();
   await page.getByText('Name and email').click();
   await button('Apply').click();
   await expect.element(page.getByText('No matching applications')).toBeVisible();
@@ -51,12 +50,12 @@ test('words are found in resumes, whoever has applied twice stands there twice, 
 test('the stage that is filtered by stays in sight, also where nobody who was found is in it', async () => {
   await search();
   const stage = () => page.getByRole('checkbox', { name: 'Phone call' });
-  await button('Filter').click();
+  await button(/^Filter/).click();
   await stage().click();
   await button('Apply').click();
   await page.getByRole('searchbox').fill('Grabowski, Łukasz');
   await expect.element(page.getByText('No applications match your filters')).toBeVisible();
-  await button('Filter').click();
+  await button(/^Filter/).click();
   await expect.element(stage()).toBeChecked();
 });
 
@@ -82,7 +81,7 @@ test('too many to show, and a search that fails: each says so, and another one g
   conditions.add({ address: '/application/search', body: '{ "applications": [], "total": 9000, "tooMany": true }', times: 1 });
   await page.getByRole('searchbox').fill('a');
   await expect.element(page.getByText('Too many applications to show')).toBeVisible();
-  await expect.element(button('Filter')).toBeDisabled();
+  await expect.element(button(/^Filter/)).toBeDisabled();
   conditions.add({ address: '/application/search', status: 500, times: 1 });
   await page.getByRole('searchbox').fill('rye');
   await expect.element(button('Try again')).toBeVisible();

@@ -3,14 +3,14 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { page as screen } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
 import { CANDIDATES } from '../client';
 
 const allTasks = { ...manifest, applications: { ...manifest.applications, TASKS: screen(async () => TileHost) } };
-const asked = page.getByRole('button', { name: /alert/ });
+const asked = button(/alert/);
 
 /** She has no right to hiring. */
 test.each(['TASKS', 'HIRING'])('a colleague who is asked what she thinks finds that on %s, until she has said it', async (application) => {

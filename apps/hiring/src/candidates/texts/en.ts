@@ -74,6 +74,7 @@ export const en = {
   'candidate.status': 'Stage',
   'candidate.status.writes': 'Sends a message',
 
+  'candidate.moved.before': 'Someone else has already moved this candidate. Check their current stage, and choose again.',
   'candidate.moved.told': '{0} was told by email.',
   'candidate.moved.feedback': '{0} moved to “{1}”. Would you like to request feedback from colleagues?',
   'candidate.moved.offer': '“{1}” is the last stage before you decide. Would you like to send {0} an offer?',

@@ -76,6 +76,7 @@ export const es: Record<Key, string> = {
   'candidate.status.writes': 'Envía un mensaje',
   'candidate.status': 'Etapa',
 
+  'candidate.moved.before': 'Alguien más ya cambió de etapa a este candidato. Vea en qué etapa está y elija otra vez.',
   'candidate.moved.told': 'Se avisó a {0} por correo.',
   'candidate.moved.feedback': '{0} pasó a “{1}”. ¿Quiere pedir la opinión de sus compañeros?',
   'candidate.moved.offer': '“{1}” es la última etapa antes de decidir. ¿Quiere enviar una oferta a {0}?',

@@ -36,6 +36,12 @@ const askToOrder = (name: string) =>
     status: 'INFORMATION',
   });
 
+function openPage(answer: Promise<{ url: string }>, report: (url: string) => void): void {
+  const address = answer.then(({ url }) => url);
+  address.then(report).catch(() => undefined);
+  void opening.run(address);
+}
+
 class BackgroundScreening {
   readonly vendor = new Load(
     async (caid: string) => (await candidateService.getClientIntegration({ caid })).backgroundScreening ?? { isConnected: false },
@@ -65,20 +71,22 @@ class BackgroundScreening {
 
   readonly openVendor = (): void => {
     const { subject } = this.opened;
-    const address = candidateService.getBackgroundSingleSignOn({ caid: subject.caid }).then(({ url }) => url);
-    address.then((url) => toolEvents.request(subject, url)).catch(() => undefined);
-    void opening.run(address);
+    openPage(candidateService.getBackgroundSingleSignOn({ caid: subject.caid }), (url) => toolEvents.request(subject, url));
   };
   readonly openReport = ({ orderId, status }: ScreeningOrder): void => {
     const { subject } = this.opened;
-    const address = candidateService.getBackgroundOrderReportLink({ caid: subject.caid, orderId }).then(({ url }) => url);
-    address.then((url) => toolEvents.openReport(subject, orderId, status, url)).catch(() => undefined);
-    void opening.run(address);
+    openPage(candidateService.getBackgroundOrderReportLink({ caid: subject.caid, orderId }), (url) =>
+      toolEvents.openReport(subject, orderId, status, url),
+    );
   };
 
   private async order() {
     const { subject } = this.opened;
+    const shown = this.orders.load.value!;
     if (!(await askToOrder(subject.name))) return;
+    const present = await candidateService.screenings(keyOf(subject));
+    // A colleague was quicker, and each one is paid for.
+    if (present.length > shown.length && !this.entry.isInDoubt) return this.orders.renew();
     await this.entry.save(subject.applicationId);
     toolEvents.request(subject);
   }

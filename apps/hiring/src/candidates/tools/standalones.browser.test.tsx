@@ -1,7 +1,7 @@
+import { draw } from '@vandrel/framework/fixtures';
 import type { Lifecycle } from '@vandrel/framework/manifests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
 import { CronofyMeetingCard } from './standalones';
@@ -19,9 +19,7 @@ const context = {
 test('whoever shows the invitations of a candidate says whose, alone or after the state of the portal', async () => {
   await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const lifecycle = {} as Lifecycle & { load?(...given: unknown[]): Promise<unknown> };
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
-  root.render(<CronofyMeetingCard lifecycle={lifecycle} />);
+  draw(<CronofyMeetingCard lifecycle={lifecycle} />);
   await vi.waitFor(() => expect(lifecycle.load).toBeDefined());
   for (const given of [[context], [{}, context]]) {
     await lifecycle.load!(...given);

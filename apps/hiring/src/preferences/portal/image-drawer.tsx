@@ -1,4 +1,5 @@
 import './portal.css';
+import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -43,21 +44,15 @@ function uploading() {
       form.set('file', picture!);
       const asked = { caid, imageType: type, existingImageId: former?.split('/').at(-1) };
       const report = (isDone: boolean) => portalEvents.uploadImage(type, isDone, from!, former !== undefined);
-      try {
-        onUploaded(await changePicture({ caid, type, former }, () => preferencesService.addImage(asked, form)));
-        report(true);
-      } catch (error) {
-        report(false);
-        throw error;
-      }
+      const sent = changePicture({ caid, type, former }, () => preferencesService.addImage(asked, form));
+      onUploaded(await reported(sent, report));
     },
     toast: 'portal.image.uploaded',
     message: new DirtyPromptMessage(unsaved),
     onAsked: ({ cause }) => portalEvents.ask(cause, said(), edit.context!.type),
-    onStayed: () => portalEvents.answer(true, said(), edit.context!.type),
-    onLeft: ({ cause, wasDirty }) => {
+    onAnswered: (stays) => portalEvents.answer(stays, said(), edit.context!.type),
+    onLeft: ({ cause }) => {
       const { type, former } = edit.context!;
-      if (wasDirty) portalEvents.answer(false, said(), type);
       if (cause !== 'saved') portalEvents.cancelImage(type, cause, former !== undefined);
     },
   });

@@ -37,30 +37,19 @@ export const PortalDrawer = observer(function PortalDrawer() {
                 </>
               )}
             </QelField>
-            <QelField {...edit.field('urlName')} label="portal.urlName" required error="portal.urlNameWrong">
-              {(control) => (
-                <input
-                  {...control}
-                  ref={(place) => place?.setCustomValidity(isUrlName(urlName) ? '' : 'wrong')}
-                  autoCapitalize="none"
-                  spellCheck={false}
-                  onBlur={() => editor.tell('urlName')}
-                />
-              )}
+            <QelField {...edit.field('urlName')} label="portal.urlName" required error="portal.urlNameWrong" isWrong={!isUrlName(urlName)}>
+              {(control) => <input {...control} autoCapitalize="none" spellCheck={false} onBlur={() => editor.tell('urlName')} />}
             </QelField>
             {address && <p>{text('portal.address', address)}</p>}
             {isMoved && <QelAlert status="WARNING" text="portal.moved" />}
             <div className="job-portal-color">
-              <QelField {...edit.field('color')} label="portal.color" error="portal.colorWrong">
-                {(control) => (
-                  <input
-                    {...control}
-                    ref={(place) => place?.setCustomValidity(!color.trim() || isColor(color) ? '' : 'wrong')}
-                    maxLength={7}
-                    spellCheck={false}
-                    onBlur={() => editor.tell('color')}
-                  />
-                )}
+              <QelField
+                {...edit.field('color')}
+                label="portal.color"
+                error="portal.colorWrong"
+                isWrong={color.trim() !== '' && !isColor(color)}
+              >
+                {(control) => <input {...control} maxLength={7} spellCheck={false} onBlur={() => editor.tell('color')} />}
               </QelField>
               <input
                 type="color"

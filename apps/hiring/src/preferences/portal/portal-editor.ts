@@ -37,11 +37,8 @@ export class PortalEditor {
     toast: 'portal.saved',
     message: new DirtyPromptMessage(unsaved),
     onAsked: ({ cause }) => portalEvents.ask(cause, textOf(unsaved)),
-    onStayed: () => portalEvents.answer(true, textOf(unsaved)),
-    onLeft: ({ cause, wasDirty }) => {
-      if (wasDirty) portalEvents.answer(false, textOf(unsaved));
-      if (cause !== 'saved') portalEvents.cancel(cause, this.shown);
-    },
+    onAnswered: (stays) => portalEvents.answer(stays, textOf(unsaved)),
+    onLeft: ({ cause }) => cause !== 'saved' && portalEvents.cancel(cause, this.shown),
   });
   /** As applicants see it now. */
   portal: JobPortal | undefined = undefined;

@@ -1,7 +1,7 @@
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswer, outcome } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import { startCase } from 'es-toolkit';
-import { at, category, outcome, tag, yesOrNo } from '../../analytics/rule';
+import { at, category, tag, yesOrNo } from '../../analytics/rule';
 import { controlOf } from '../../candidates/opened/subject';
 import { portalImages } from '../codes';
 import type { JobPortal } from '../records';
@@ -115,8 +115,7 @@ export const portalEvents = analytics(
     }),
     answer: (stays: boolean, said: string, type?: string) => ({
       ...question(type, 'Dirty Prompt Selection', stays ? '0128' : '0127', said),
-      label: stays ? 'Continue Editing' : 'Abandon Edits',
-      170: stays ? 'Stay' : 'Leave',
+      ...leaveAnswer(stays),
     }),
     tell: (said: string, isError: boolean) => ({
       ...step(isError ? 'Error Displayed' : 'Warning Displayed', '0129'),

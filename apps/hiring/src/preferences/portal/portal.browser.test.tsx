@@ -1,19 +1,16 @@
 import { recordOf } from '@vandrel/framework/answers';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { Tracker } from '@vandrel/framework/tracking';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { kebabCase } from 'es-toolkit';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
 
 async function open() {
-  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
   const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   openDrawer('vandrel.app.candidatemanagement.drawers.jobPortal', { caid: 'A10071' });
   await expect.element(page.getByLabelText('Company name')).toBeVisible();
-  const told = (action: string) => fired.mock.calls.flatMap(([name, record]: any[]) => (name === action ? [record] : []));
-  return { ...visitor, told };
+  return visitor;
 }
 
 async function logo(): Promise<Blob> {
@@ -23,7 +20,7 @@ async function logo(): Promise<Blob> {
 }
 
 test('a picture that is too large or of a wrong kind is refused before it is sent; the right one is there at once, whatever else is saved', async () => {
-  const { conditions, fetch, told } = await open();
+  const { conditions, fetch, reported } = await open();
   const sent = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/image/LOGO')).length;
   await button('Upload logo').click();
   const input = page.getByLabelText('Logo', { exact: true }).last();
@@ -33,24 +30,24 @@ test('a picture that is too large or of a wrong kind is refused before it is sen
   await input.upload(new File(['GIF89a'], 'moving.gif', { type: 'image/gif' }));
   await expect.element(page.getByText('This type of file cannot be used here', { exact: false })).toBeVisible();
   await expect.element(button('Upload')).toBeDisabled();
-  expect([sent(), told('Add Image: Error Displayed').length]).toEqual([0, 2]);
+  expect([sent(), reported('Add Image: Error Displayed').length]).toEqual([0, 2]);
 
   await input.upload(new File([drawn], 'logo.png', { type: 'image/png' }));
   // Applicants see it, although nobody has said so.
   conditions.add({ address: '/image/LOGO', status: 500, isDone: true, times: 1 });
   await button('Upload').click();
   await expect.element(page.getByRole('img', { name: 'Logo' })).toBeVisible();
-  expect(told('Add Image: Upload')).toMatchObject([
+  expect(reported('Add Image: Upload')).toMatchObject([
     { dimension33: 'Success', dimension74: 'PNG', dimension121: `${Math.ceil(drawn.size / 1024)} KB` },
   ]);
   // The pictures are there: nothing to ask about.
   await button('Cancel').click();
   await expect.element(page.getByRole('img', { name: 'Juniper & Finch Bakery' })).toBeVisible();
-  expect(told('Customize Job Portal: Cancel')).toMatchObject([{ dimension198: 'Logo: Yes, Color: No, Picture: No' }]);
+  expect(reported('Customize Job Portal: Cancel')).toMatchObject([{ dimension198: 'Logo: Yes, Color: No, Picture: No' }]);
 });
 
 test('an address that another company has is refused beside its field, and what a colleague has written meanwhile stays', async () => {
-  const { told, world } = await open();
+  const { reported, world } = await open();
   const address = page.getByLabelText('Address of the page');
   await address.fill(kebabCase(world.company('A10120')!.name));
   await button('Save').click();
@@ -62,7 +59,7 @@ test('an address that another company has is refused beside its field, and what 
   await button('Save').click();
   await expect.element(page.getByText('The job portal is saved.')).toBeVisible();
   expect(recordOf(await (await fetch(base)).json())).toMatchObject({ companyName: 'Juniper', urlName: 'juniper', color: '#0A7D5B' });
-  expect(told('Edit Job Posting Preferences: Save').map(({ dimension33, dimension62 }) => [dimension33, dimension62])).toEqual([
+  expect(reported('Edit Job Posting Preferences: Save').map(({ dimension33, dimension62 }) => [dimension33, dimension62])).toEqual([
     ['Fail', 'Url Name'],
     ['Success', 'Url Name, Color'],
   ]);

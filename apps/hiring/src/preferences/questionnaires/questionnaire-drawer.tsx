@@ -85,13 +85,11 @@ function Question({ question: { id, text: words, type, choices, isRequired }, la
           label="questionnaire.choices"
           required
           error="questionnaire.choicesMissing"
+          isWrong={choicesIn(choices).length < 2}
           value={choices}
           onChange={(value) => editor.set(id, { choices: value })}
-        >
-          {(control) => (
-            <textarea {...control} ref={(place) => place?.setCustomValidity(choicesIn(choices).length < 2 ? 'wrong' : '')} rows={4} />
-          )}
-        </QelField>
+          rows={4}
+        />
       )}
       <QelCheck
         name={`isRequired.${id}`}

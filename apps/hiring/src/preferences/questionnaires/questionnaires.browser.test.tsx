@@ -1,8 +1,8 @@
 import { openDrawer } from '@vandrel/framework/drawers';
+import { draw } from '@vandrel/framework/fixtures';
 import type { Lifecycle } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../../manifest';
 import { HireQuestionnairesListView } from './questionnaires-drawer';
@@ -66,10 +66,8 @@ test('whoever leaves what they have written is asked once; deleting asks, too, a
 
 test('another page can show the list, which leads to one of them', async () => {
   await openApplication(manifest, 'HIRING', 'admin', 'A10071');
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
   const lifecycle = {} as Lifecycle & { load?(): Promise<unknown> };
-  root.render(<HireQuestionnairesListView lifecycle={lifecycle} />);
+  draw(<HireQuestionnairesListView lifecycle={lifecycle} />);
   await vi.waitFor(() => expect(lifecycle.load).toBeDefined());
   await lifecycle.load!();
   await page.getByText('Driving license & record').click();

@@ -1,5 +1,6 @@
+import { leaveAnswer, outcome } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
-import { at, counted, hiringEvents, outcome, tag } from '../../analytics/rule';
+import { at, counted, hiringEvents, tag } from '../../analytics/rule';
 import { causeOf, controlOf } from '../../candidates/opened/subject';
 import type { Stage } from '../../records';
 import type { JobOfProcess } from './process-form';
@@ -170,8 +171,7 @@ export const processEvents = hiringEvents({
   }),
   answer: (isEdit: boolean, stays: boolean, said: string) => ({
     ...step(isEdit, 'Dirty Prompt Selection', stays ? '2046' : '2045', stays ? '2062' : '2061'),
-    label: stays ? 'Continue Editing' : 'Abandon Edits',
+    ...leaveAnswer(stays),
     70: said,
-    170: stays ? 'Stay' : 'Leave',
   }),
 });

@@ -1,4 +1,3 @@
-import { Tracker } from '@vandrel/framework/tracking';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -10,15 +9,12 @@ const save = () => button('Save').click();
 const saved = () => expect.element(page.getByText('The hiring process is saved.')).toBeVisible();
 
 async function openHiring() {
-  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
   const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const book = visitor.world.book('postings', 'A10071');
   const templateOf = (wanted: string) => book.templates.filter((one) => one.name === wanted);
   /** What was reported under an action: its label, and some of the rest. */
   const told = (action: string, ...keys: string[]) =>
-    fired.mock.calls.flatMap(([found, record]: any[]) =>
-      found === action ? [[record.label, ...keys.map((key) => record[`dimension${key}`])]] : [],
-    );
+    visitor.reported(action).map((record) => [record['label'], ...keys.map((key) => record[`dimension${key}`])]);
   return { ...visitor, book, templateOf, told };
 }
 async function openTemplates() {

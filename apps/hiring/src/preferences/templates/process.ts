@@ -1,3 +1,4 @@
+import { reported } from '@vandrel/framework/analytics';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
 import { moved } from '@vandrel/framework/kit/ordered-list';
@@ -39,9 +40,8 @@ export class Process {
     toast: 'process.saved',
     message: new DirtyPromptMessage(unsaved),
     onAsked: ({ cause }) => processEvents.ask(this.isEdit, cause, textOf(unsaved)),
-    onStayed: () => processEvents.answer(this.isEdit, true, textOf(unsaved)),
-    onLeft: ({ cause, wasDirty }) => {
-      if (wasDirty) processEvents.answer(this.isEdit, false, textOf(unsaved));
+    onAnswered: (stays) => processEvents.answer(this.isEdit, stays, textOf(unsaved)),
+    onLeft: ({ cause }) => {
       const { name = '', stages = [] } = this.edit.value ?? {};
       if (cause !== 'saved') processEvents.cancel(this.isEdit, cause, name, stages);
     },
@@ -151,14 +151,8 @@ export class Process {
 
   private async save(form: ProcessForm) {
     const { name, stages } = form;
-    try {
-      const stored = await this.keeping.save(form);
-      processEvents.save(this.isEdit, true, name, stages);
-      // Some services answer with the id alone.
-      if (!this.isEdit) this.edit.context!.onAdded?.({ ...form, ...(stored as PipelineTemplate) });
-    } catch (error) {
-      processEvents.save(this.isEdit, false, name, stages);
-      throw error;
-    }
+    const stored = await reported(this.keeping.save(form), (isDone) => processEvents.save(this.isEdit, isDone, name, stages));
+    // Some services answer with the id alone.
+    if (!this.isEdit) this.edit.context!.onAdded?.({ ...form, ...(stored as PipelineTemplate) });
   }
 }

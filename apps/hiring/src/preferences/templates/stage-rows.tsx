@@ -3,7 +3,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelOrderedList } from '@vandrel/framework/kit/ordered-list';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { type KeyboardEvent, useLayoutEffect } from 'react';
+import type { KeyboardEvent } from 'react';
 import type { Stage } from '../../records';
 import { useAddedField } from '../added-field';
 import type { Key } from '../texts/en';
@@ -63,7 +63,6 @@ const StageRow = observer(function StageRow({ stage, process, label, isRepeated,
   const text = useText<Key>();
   const { id, name, actions, isFinal, isHired } = stage;
   const place = useAddedField<HTMLInputElement>(isAdded);
-  useLayoutEffect(() => place.current!.setCustomValidity(isRepeated ? 'wrong' : ''), [isRepeated, place]);
   const goOn = (event: KeyboardEvent) => {
     if (event.key !== 'Enter' || event.nativeEvent.isComposing) return;
     // It would save the whole process.
@@ -78,6 +77,7 @@ const StageRow = observer(function StageRow({ stage, process, label, isRepeated,
         label=""
         required
         error={isRepeated ? 'process.stage.repeated' : 'process.stage.missing'}
+        isWrong={isRepeated}
         value={name}
         onChange={(value) => process.rename(id, value)}
       >

@@ -1,4 +1,5 @@
 import { Action } from '@vandrel/framework/action';
+import { reported } from '@vandrel/framework/analytics';
 import { orGone } from '@vandrel/framework/answers';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { list } from '@vandrel/framework/list';
@@ -67,15 +68,10 @@ export class Templates {
     templateEvents.askToDelete(name);
     const answer = await askToDelete('process.delete.text', 'process.delete.header', name);
     if (answer !== VandrelMessageConfirmDelete.DELETE) return templateEvents.keep(name, answer === VandrelMessageConfirmDelete.CANCEL);
-    try {
-      const { caid } = this.drawer.context!;
-      const isThere = async () => (await templatesOf(caid)).some((template) => template.id === id);
-      await orGone(preferencesService.removeTemplate({ caid, templateId: id }), isThere);
-      templateEvents.remove(name, true);
-    } catch (error) {
-      templateEvents.remove(name, false);
-      throw error;
-    }
+    const { caid } = this.drawer.context!;
+    const isThere = async () => (await templatesOf(caid)).some((template) => template.id === id);
+    const removal = orGone(preferencesService.removeTemplate({ caid, templateId: id }), isThere);
+    await reported(removal, (isDone) => templateEvents.remove(name, isDone));
     void toast(textOf('process.deleted', name));
   }
 }

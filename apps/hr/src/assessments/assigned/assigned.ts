@@ -1,3 +1,4 @@
+import { reported } from '@vandrel/framework/analytics';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { Load } from '@vandrel/framework/load';
@@ -8,36 +9,24 @@ import { assessments, isAcknowledged } from '../assessments-service';
 import { acknowledgmentDeadline } from '../due';
 import { assessmentReports, assessmentTimings } from '../reports';
 
-/** Says how it has ended, and hands it on. */
-async function reported<T>(found: Promise<readonly T[]>, report: (isDone: boolean, count: number) => void): Promise<readonly T[]> {
-  try {
-    const all = await found;
-    report(true, all.length);
-    return all;
-  } catch (error) {
-    report(false, 0);
-    throw error;
-  }
-}
-
 /** What waits for the user in reviews: to fill in, to read, and whom to ask. One that fails keeps no other back. */
 export class Assigned {
   readonly toReview = new Load(async ({ caid }: ClientSelectionItem) => {
-    assessmentTimings.assignedToMeStart();
+    assessmentTimings.beginList();
     const found = await assessments.toReview(caid);
-    assessmentTimings.assignedToMeStop(!this.isEmployee, found.length);
+    assessmentTimings.endList(!this.isEmployee, found.length);
     return found;
   });
   readonly toChoose = new Load(({ caid }: ClientSelectionItem) =>
     reported(
       assessments.toChoose(caid),
-      (isDone, count) => (count > 0 || !isDone) && assessmentReports.peersToChooseLoaded(this.page, isDone, count),
+      (isDone, found) => found?.length !== 0 && assessmentReports.peersToChooseLoaded(this.page, isDone, found?.length ?? 0),
     ),
   );
   readonly toAcknowledge = new Load(async ({ caid }: ClientSelectionItem) => {
     if (!isAcknowledged()) return [];
-    const found = await reported(assessments.toAcknowledge(caid), (isDone, count) =>
-      assessmentReports.toAcknowledgeLoaded(this.page, isDone, count),
+    const found = await reported(assessments.toAcknowledge(caid), (isDone, all) =>
+      assessmentReports.toAcknowledgeLoaded(this.page, isDone, all?.length ?? 0),
     );
     return sortBy([...found], [(one) => acknowledgmentDeadline(one).day ?? '']);
   });

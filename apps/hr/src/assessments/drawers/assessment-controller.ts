@@ -1,4 +1,5 @@
 import { daysBetween, today } from '@vandrel/core/day';
+import { reported } from '@vandrel/framework/analytics';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
@@ -91,13 +92,8 @@ export class AssessmentController {
   readonly reopen = (): Promise<void> =>
     this.edit.send(async (_, context) => {
       const record = this.record.value!;
-      try {
-        await assessments.reopen(context, record.reviewee.weId!, this.entry);
-      } catch (error) {
-        assessmentReports.reopen(record, false);
-        throw error;
-      }
-      assessmentReports.reopen(record, true);
+      const sent = assessments.reopen(context, record.reviewee.weId!, this.entry);
+      await reported(sent, (isDone) => assessmentReports.reopen(record, isDone));
     }, 'vandrel.app.humanresources.performanceReview.assessmentDrawer.content.assessmentReopened.toast.success.text' satisfies Key);
 
   /** Nobody confirms what they haven't read: it may have been reopened, and written anew. */
@@ -115,16 +111,11 @@ export class AssessmentController {
     const deadline = acknowledgmentDeadline(this.record.value!);
     const days = deadline.day ? daysBetween(today(), deadline.day) : 0;
     const report = (isDone: boolean) => assessmentReports.acknowledge(context.title, comment !== '', isDone, days, alertColor(deadline));
-    try {
-      await this.entry.send(
-        () => this.sent.send(comment, () => sayingChanged(assessments.acknowledge(context, comment))),
-        async () => (await assessments.read(context)).acknowledgmentDate !== undefined,
-      );
-    } catch (error) {
-      report(false);
-      throw error;
-    }
-    report(true);
+    const sent = this.entry.send(
+      () => this.sent.send(comment, () => sayingChanged(assessments.acknowledge(context, comment))),
+      async () => (await assessments.read(context)).acknowledgmentDate !== undefined,
+    );
+    await reported(sent, report);
     reviews.tellChange(context.caid);
     // An earlier try had arrived, with the comment of that time.
     if (this.sent.newest !== comment) throw objection('assessments.acknowledgedBefore');

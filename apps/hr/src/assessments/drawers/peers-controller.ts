@@ -2,7 +2,7 @@ import { addDays, type Day, type DayRange, daysBetween, today } from '@vandrel/c
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
-import { sortBy, uniq } from 'es-toolkit';
+import { mapValues, sortBy, uniq } from 'es-toolkit';
 import type { PeerAssignment, PeersOfReviewee } from '../../data/assessments';
 import type { ReviewEmployee } from '../../data/review-records';
 import { reviews } from '../../reviews/data/reviews-service';
@@ -54,11 +54,14 @@ export class PeersController {
   readonly edit: EditDrawer<Chosen, PeersContext> = new EditDrawer<Chosen, PeersContext>({
     open: (context) => {
       void this.people.run(context);
+      this.present = context.peerReview;
       return formOf(context.peerReview);
     },
-    async now({ caid, peerReview }) {
+    now: async ({ caid, peerReview }) => {
       const found = (await assessments.toChoose(caid)).find(({ review }) => review.reviewId === peerReview.review.reviewId);
-      return found && formOf(found);
+      if (!found) return undefined;
+      this.present = found;
+      return formOf(found);
     },
     save: (chosen, context) => this.save(chosen, context),
     toast: 'assessments.peers.saved',
@@ -69,6 +72,8 @@ export class PeersController {
   });
 
   private roles = '';
+  /** As it was read last. */
+  private present!: PeerAssignment;
 
   connect(place: Place) {
     this.edit.connect(place);
@@ -93,7 +98,7 @@ export class PeersController {
 
   /** Whoever has begun stays. */
   begunFor(weid: string): readonly string[] {
-    const stored = chosenIn(this.edit.context!.peerReview).find((one) => one.revieweeWEId === weid);
+    const stored = chosenIn(this.present).find((one) => one.revieweeWEId === weid);
     const begun =
       stored?.reviewers.WEIdsStatuses.filter(({ AssessmentStatusId: id }) => ![notStarted, upcoming].includes(Number(id))) ?? [];
     return begun.map(({ ReviewerWEId }) => ReviewerWEId);
@@ -114,7 +119,8 @@ export class PeersController {
   }
 
   private async save(chosen: Chosen, { caid, peerReview, isEmployee }: PeersContext) {
-    const peers = toSend(chosen);
+    // Whoever has begun since this was opened: what they have written would be gone.
+    const peers = toSend(mapValues(chosen, (ids, weid) => uniq([...this.begunFor(weid), ...ids])));
     await sayingChanged(assessments.choosePeers(caid, peerReview.review.reviewId!, peers));
     peerReports.leave(peerReview, isEmployee, peers, this.roles);
   }

@@ -126,7 +126,7 @@ export class FillIn {
     if (!(await agreed(question()))) return;
     const words = (['title', 'body', 'cancelButton.text', 'submitButton.text'] as const).map((part) => textOf(`${prompt}.${part}`));
     assessmentReports.submit(place, sheet.assigned, words.join(' '), sections);
-    assessmentTimings.prAssessmentSubmittedStartMark();
+    assessmentTimings.beginSubmission();
     let isDone = false;
     this.finish = async (answers) => {
       await this.submission.send(
@@ -142,7 +142,7 @@ export class FillIn {
     this.finish = undefined;
     const { reviewTitle = '', assessmentId } = sheet.assigned;
     const count = questionsIn({ sections }).length;
-    assessmentTimings.prAssessmentSubmittedStopMark(place, reviewTitle, count, isDone, userGuid(), 'Yes, Submit');
+    assessmentTimings.endSubmission(place, reviewTitle, count, isDone, userGuid());
     if (!isDone) return;
     void toast('assessments.submitted');
     // Whoever has gone on meanwhile stays there.

@@ -1,6 +1,6 @@
+import { draw } from '@vandrel/framework/fixtures';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { SummaryCard } from './summary-card';
@@ -8,11 +8,7 @@ import { SummaryCard } from './summary-card';
 test('an average reads in Spanish as all other figures do', async () => {
   const locale = inject(LocaleService);
   locale.setLocaleId('es');
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => {
-    root.unmount();
-    locale.setLocaleId('en');
-  });
-  root.render(<SummaryCard sections={[]} highest={5} averageScore={3.4567} />);
+  onTestFinished(() => locale.setLocaleId('en'));
+  draw(<SummaryCard sections={[]} highest={5} averageScore={3.4567} />);
   await expect.element(page.getByRole('definition').first()).toHaveTextContent(/^3\.5$/);
 });

@@ -64,7 +64,7 @@ export const LibraryDrawer = observer(function LibraryDrawer() {
         const here = new Set(idsIn(edit.context!));
         const elsewhere = new Set(questionsIn(definition).flatMap(({ questionId = 0 }) => (here.has(questionId) ? [] : questionId)));
         const choose = (id: number, topic: string, isIn: boolean) => {
-          edit.change({ ids: isIn ? [...ids, id] : ids.filter((one) => one !== id) });
+          edit.member('ids', id).onChange(isIn);
           const of = definingOf(draft.review, place.type);
           if (!isIn) questionReports.removeQuestion(of, true, true, of.questions, topic);
         };

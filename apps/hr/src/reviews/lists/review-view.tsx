@@ -39,10 +39,10 @@ class ReviewController {
   readonly people = list<RevieweeStatus>()({
     key: ({ weId }) => weId,
     load: async ({ caid }) => {
-      reviewTimings.underReviewStartMark();
+      reviewTimings.beginPeople();
       const found = await reviews.statuses(caid, this.reviewId);
       const { status = '', title = '' } = this.review.value ?? {};
-      reviewTimings.underReviewStopMark(this.stage.leadsBackTo('prPerformanceView'), found.length, found.length, status, title);
+      reviewTimings.endPeople(this.stage.leadsBackTo('prPerformanceView'), found.length, found.length, status, title);
       const all = found.flatMap(({ assessments }) => assessments);
       runInAction(() => {
         this.progress = { done: all.filter(isDone).length, all: all.length };

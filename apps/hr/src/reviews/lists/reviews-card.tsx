@@ -29,7 +29,7 @@ class CardController {
   readonly load = new Load(async ({ caid }: ClientSelectionItem) => {
     reviewReports.tileLoaded();
     const found = await reviews.list(caid, reviewStates.active, most);
-    reviewTimings.dashboardReviewCardLoadedMark(found.length);
+    reviewTimings.endCard(found.length);
     return found;
   });
   connect({ company }: Place) {
@@ -48,7 +48,7 @@ export function PerformanceReviewsCardComponentStandalone({ open = openView }: R
   const text = useText<Key>();
   const { load } = useController(() => new CardController());
   const showAll = (count: number) => {
-    reviewTimings.viewAllReviewsInitMark();
+    reviewTimings.beginList();
     reviewReports.openAll(count);
     void open('prPerformanceView');
   };

@@ -1,4 +1,4 @@
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, outcome } from '@vandrel/framework/analytics';
 import { textBy } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
 import { category, common, dashboard } from '../../analytics/areas';
@@ -128,7 +128,7 @@ export interface Activated {
 export const reviewTimings = analytics(
   { category, label: 'Performance', 31: 'HR Center' },
   {
-    dashboardReviewCardLoadedMark: (count: number) => ({
+    endCard: (count: number) => ({
       mark: 'Performance Reviews Card Loaded',
       since: 'HR Dashboard Initialized',
       measure: toCard,
@@ -137,8 +137,8 @@ export const reviewTimings = analytics(
       32: dashboard,
       93: `${count} Reviews`,
     }),
-    viewAllReviewsInitMark: { mark: viewAll },
-    viewAllReviewsCardLoadedMark: (count: number, text: string) => ({
+    beginList: { mark: viewAll },
+    endList: (count: number, text: string) => ({
       ...measured(viewAll, 'Company Reviews List Loaded'),
       5: 'HRC: M: 4',
       32: dashboard,
@@ -149,8 +149,8 @@ export const reviewTimings = analytics(
       107: 'Performance Reviews Card',
       170: text,
     }),
-    createReviewInitMark: { mark: create },
-    createReviewCompletedMark: (title: string, { questionCount, employeeCount, employeesSelected }: Activated) => ({
+    beginNew: { mark: create },
+    endNew: (title: string, { questionCount, employeeCount, employeesSelected }: Activated) => ({
       ...measured(create, activate),
       label: 'User Workflow',
       5: 'HRC: M: 6',
@@ -164,11 +164,11 @@ export const reviewTimings = analytics(
       160: `${questionCount} Questions`,
       170: 'Create New Review',
     }),
-    activateReviewCompletedMark: (isDone: boolean, days: number, { questionCount, employeeCount, employeesSelected }: Activated) => ({
+    endActivation: (isDone: boolean, days: number, { questionCount, employeeCount, employeesSelected }: Activated) => ({
       ...measured(activate, 'Review Activated'),
       5: 'HRC: M: 5',
       32: `${performance}: Reviews: Create New Review: Review`,
-      33: isDone ? 'Success' : 'Fail',
+      33: outcome(isDone),
       34: 'Button',
       35: `${questionCount} Questions`,
       68: `${days} Days Until Activation`,
@@ -177,8 +177,8 @@ export const reviewTimings = analytics(
       160: `${questionCount} Questions`,
       170: 'Finish & Activate',
     }),
-    underReviewStartMark: { start: people },
-    underReviewStopMark: (isFromList: boolean, shown: number, all: number, status: string, title: string) => ({
+    beginPeople: { start: people },
+    endPeople: (isFromList: boolean, shown: number, all: number, status: string, title: string) => ({
       stop: people,
       variable: people,
       5: 'HRC: M: 8',
@@ -195,6 +195,6 @@ export const reviewTimings = analytics(
 
 /** All of them have come. The time counts from the press on the dashboard, and once. */
 export function reportAllListed(count: number): void {
-  reviewTimings.viewAllReviewsCardLoadedMark(count, textOf('reviews.card.all'));
+  reviewTimings.endList(count, textOf('reviews.card.all'));
   Tracker.marks.clearMarks(`^${viewAll}$`);
 }

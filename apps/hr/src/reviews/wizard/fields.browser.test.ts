@@ -1,4 +1,4 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../../manifest';
@@ -6,7 +6,7 @@ import { longestDescription } from '../model/plain-text';
 
 test('what is pasted into a description stands where the caret was, and takes nothing away from what was there', async () => {
   await openApplication(manifest, 'HRO_ADM', 'admin', undefined, { viewId: 'prCreateNewReviewView' });
-  await page.getByRole('button', { name: 'Continue' }).click();
+  await button('Continue').click();
   const description = page.getByLabelText('Description');
   await description.fill('Rye bread');
   const field = description.element() as HTMLTextAreaElement;
@@ -28,22 +28,22 @@ test('what is pasted into a description stands where the caret was, and takes no
 
 test('what managers write isn’t shown from a day that has passed: of a planned review, that would be at once', async () => {
   await openApplication(manifest, 'HRO_ADM', 'admin', undefined, { viewId: 'prPerformanceView' });
-  await page.getByRole('button', { name: /^Plans for spring/ }).click();
-  await page.getByRole('button', { name: 'Manage review' }).click();
+  await button(/^Plans for spring/).click();
+  await button('Manage review').click();
   await page.getByLabelText('Managers’ answers are shown').selectOptions('From a day you choose');
   await page.getByLabelText('Shown from').fill('2026-03-01');
-  await page.getByRole('button', { name: 'Continue' }).click();
+  await button('Continue').click();
   await expect.element(page.getByLabelText('Shown from')).toBeInvalid();
 });
 
 test('nothing is entered into a review while it is being saved: it would be lost', async () => {
   const { holdNextAnswer } = await openApplication(manifest, 'HRO_ADM', 'admin', undefined, { viewId: 'prPerformanceView' });
-  await page.getByRole('button', { name: /^Plans for spring/ }).click();
-  await page.getByRole('button', { name: 'Manage review' }).click();
+  await button(/^Plans for spring/).click();
+  await button('Manage review').click();
   const title = page.getByLabelText('Title');
   await title.fill('Plans for summer');
   const release = holdNextAnswer('/reviews/');
-  await page.getByRole('button', { name: 'Save changes' }).click();
+  await button('Save changes').click();
   await vi.waitFor(() => expect(title.element().closest('[inert]')).not.toBeNull());
   release();
   await expect.element(page.getByRole('heading', { name: 'Plans for summer' })).toBeVisible();

@@ -1,5 +1,5 @@
 import { today } from '@vandrel/core/day';
-import { objection, RestOperationError, UserCancellationError } from '@vandrel/framework/errors';
+import { objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
@@ -76,8 +76,8 @@ export class ReviewWizard {
     const review = draft.toSend();
     const { facts, counts } = activation(draft);
     wizardReports.finish(toldOf(review), { ...facts, button });
-    if (review.isNew) reviewTimings.createReviewCompletedMark(review.title, counts);
-    const report = (isDone: boolean) => review.isNew && reviewTimings.activateReviewCompletedMark(isDone, draft.daysUntilActive, counts);
+    if (review.isNew) reviewTimings.endNew(review.title, counts);
+    const report = (isDone: boolean) => review.isNew && reviewTimings.endActivation(isDone, draft.daysUntilActive, counts);
     try {
       await (review.isNew ? this.once!.save(review) : this.update(draft));
       draft.settle();
@@ -86,7 +86,7 @@ export class ReviewWizard {
       return review;
     } catch (error) {
       report(false);
-      const isForbidden = error instanceof RestOperationError && error.causedBy.status === 403;
+      const isForbidden = statusOf(error) === 403;
       if (!isForbidden && !this.once!.isInDoubt) throw error;
       Tracker.errors.log(error);
       throw objection(isForbidden ? 'reviews.forbidden' : 'reviews.lost');

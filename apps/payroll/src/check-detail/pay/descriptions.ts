@@ -48,7 +48,7 @@ function initRateAdditionDescription(line: PayComponent, worker?: Rated): PayCom
 }
 
 function initAmountAdditionDescription(line: PayComponent, worker?: Rated): PayComponentDescription | undefined {
-  const { overrideAmount, standingAmount: amount, additionalAmountOverride, additionalAmount, calcAdjTypeId } = line;
+  const { overrideAmount, amount, additionalAmountOverride, additionalAmount, calcAdjTypeId } = line;
   const additional = additionalAmountOverride ?? additionalAmount;
   const isNew = line.isNewPay(worker);
   if (overrideAmount && isNew === undefined) return { payRateLabel: 'customAmount', modifiers: [] };

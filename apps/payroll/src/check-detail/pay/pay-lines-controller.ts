@@ -161,7 +161,8 @@ export class PayLinesController extends CheckEntries {
     checkDetailReports.beginStandardPay();
     checkDetailReports.payStandard(payPeriod.checkCount);
     const { processing, saving } = inject(ProgressService);
-    const asked = this.quickPay.payStandard(payPeriod, [check.item.id], { checkId: check.id.correlationId });
+    const fill = () => this.quickPay.payStandard(payPeriod, [check.item.id], { checkId: check.id.correlationId });
+    const asked = this.entry.lookForUnseenPay(check).then(fill);
     void (isImplicitSave ? processing : saving).registerActivity('PayStandard', asked);
     // Until it is there, nobody saves or deletes what it takes the place of.
     this.mark(true);

@@ -62,6 +62,29 @@ test.each([
 });
 
 test.each([
+  ['more an hour', hour, { amount: 188, additionalRate: 1.5 }, 94],
+  ['a shift with its part', hour, { amount: 193.6, shiftDifferential: { diffAmount: null, diffPercentage: 10 } }, 96.8],
+  ['another factor', overtime, { amount: 352, overrideOvertimeFactor: 2 }, 176],
+  ['a rate of the check’s own', hour, { amount: 200, overrideRate: 25 }, 100],
+  ['hours that are only noted', hour, { amount: 176, memoOnly: true }, 0],
+])('half the hours pay half, also where somebody is paid by another rate than their own, with %s', (_, kind, sent, half) => {
+  const record = { ...line(kind).toRecord(), id: '5', hours: 8, rate: null, ...sent } as PayComponentRecord;
+  const check = { getWorker: () => worker, edited: () => undefined };
+  const changed = new PayComponent(record, check);
+  expect(changed.total?.asNumber()).toBe(half * 2);
+  changed.enter('hours', '4');
+  expect([changed, new PayComponent(changed.toRecord(), check)].map((one) => one.total?.asNumber())).toEqual([half, half]);
+});
+
+test('overtime whose factor only the company’s list tells is offered at a department’s rate times that, and at another factor', () => {
+  const record = { ...line(overtime).toRecord(), overtimeFactor: null };
+  const rated = { ...worker, organizationRates: [{ organization: { id: '7' }, rates: { HOUR: 24 } }] };
+  const getClientComponent = () => overtime as unknown as ClientPayComponent;
+  const found = new PayComponent(record, { getWorker: () => rated, getClientComponent, edited: () => undefined });
+  expect([found.workerRates, getPayComponentOvertimeFactor(found)?.figure?.toString()]).toEqual([['30', '36'], '1.5']);
+});
+
+test.each([
   ['is nothing, where the service repeats it', { amount: 250 }, 0],
   ['is the standing amount', { amount: 2000 }, 2000],
   ['is the standing amount, also where that was the same', { amount: 250, recurring: true }, 250],

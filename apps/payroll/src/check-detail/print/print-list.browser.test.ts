@@ -1,6 +1,7 @@
 import { provide } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { printService } from '@vandrel/payroll/printing';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { builders, catering } from '../../companies-for-tests';
@@ -26,7 +27,7 @@ test('a check that a colleague has printed meanwhile is printed again only if so
     printedThirdPartyCheckPks: '',
     printedWorkerCheckPks: ids.join(),
   });
-  const print = page.getByRole('button', { name: 'Print 1 check' });
+  const print = button('Print 1 check');
   await print.click();
   await expect.poll(() => displaySingleMessage.mock.calls.length).toBe(1);
   await expect.element(print).not.toHaveAttribute('aria-busy');
@@ -49,7 +50,7 @@ test('a check that has been printed isn’t printed again unasked, also where th
   await expect.element(payroll).toHaveTextContent(/Check date Dec 18, 2026/);
   await payroll.selectOptions((payroll.element() as HTMLSelectElement).options[1]!.value);
   const first = page.getByRole('checkbox', { name: /^Select .+, / }).first();
-  const print = page.getByRole('button', { name: 'Print 1 check' });
+  const print = button('Print 1 check');
 
   conditions.add({ address: 'printedPostOnsiteChecks', status: 502 });
   await first.click();
@@ -116,7 +117,7 @@ test('the list has vendors’ checks as they are now, and asks before one is pri
   await look();
   const first = page.getByRole('checkbox', { name: 'Select Harbor Savings' });
   await expect.element(first).toBeVisible();
-  await page.getByRole('button', { name: 'Close' }).click();
+  await button('Close').click();
   await expect.element(first).not.toBeInTheDocument();
   alter('/processedPayroll/thirdPartyChecks', ({ data }) => {
     for (const row of data) row.amount = 1234;
@@ -124,7 +125,7 @@ test('the list has vendors’ checks as they are now, and asks before one is pri
   await look();
   await expect.element(page.getByRole('row', { name: /Harbor Savings \$1,234.00/ })).toBeVisible();
 
-  const print = page.getByRole('button', { name: 'Print 1 check' });
+  const print = button('Print 1 check');
   await first.click();
   await print.click();
   await expect.element(first).not.toBeChecked();

@@ -4,6 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { additionalFrequencies, regularFrequencies } from '@vandrel/payroll/pay-schedule';
 import { uniqBy } from 'es-toolkit';
 import { reaction } from 'mobx';
 import type { PayrollCheck } from '../../model/payroll-check';
@@ -12,7 +13,7 @@ import { CheckDetailStateManager } from '../../state/check-detail-state-manager'
 import { checkDetailReports } from '../check-detail-analytics';
 import { displayWithholding, type Form, sortStateTaxes, type TaxCard, type TaxSetting } from './tax-rules';
 
-export const taxFrequencies = ['DAILY', 'WEEKLY', 'BIWEEKLY', 'SEMIMONTHLY', 'MONTHLY', 'QUARTERLY', 'SEMIANNUAL', 'ANNUAL'] as const;
+export const taxFrequencies = ['DAILY', ...regularFrequencies, ...additionalFrequencies] as const;
 
 /** The taxes of one check, loaded when somebody opens it. */
 export class TaxCards {

@@ -78,7 +78,7 @@ test.each<[string, Partial<WithholdingRecord>, TaxSetting, string]>([
   ['Colorado’s head tax', { state: 'COLORADO', regulationType: 'OCCUPATIONAL_PRIVILEGE_TAX' }, settingOf('local'), 'open amount block'],
   [
     'Pennsylvania’s local services tax',
-    { state: 'PENNSYLVANIA', regulationType: 'LOCAL_SERVICES_TAX' },
+    { state: 'PA', regulationType: 'LOCAL_SERVICES_TAX' },
     settingOf('local'),
     'open amount block +amount +percent',
   ],

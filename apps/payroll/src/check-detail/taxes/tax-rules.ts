@@ -35,20 +35,20 @@ const isType = (tax: Withholding, ...types: readonly RegulationType[]) => types.
 
 const isFica = (tax: Withholding) => tax.isSocialSecurity || tax.isMedicare;
 const isWashingtonLabor = (tax: Withholding, { card }: TaxSetting) =>
-  card === 'state' && isType(tax, 'WORKERS_COMPENSATION') && tax.state === 'WASHINGTON';
+  card === 'state' && isType(tax, 'WORKERS_COMPENSATION') && tax.area === 'WASHINGTON';
 const isLongTermCareFixed = (tax: Withholding, { isActive }: TaxSetting) =>
   isRegulation(tax, 'washingtonLongTermCare') && isActive('PAYROLL_BLOCK_WA_LTC_OVERRIDES_TOGGLE');
 const isChildcareFixed = (tax: Withholding, { isActive }: TaxSetting) =>
   isRegulation(tax, 'childcareContribution') && isActive('PAYROLL_WEC0171014_BLOCK_ADL_AMOUNT_PERCENT');
 /** The law fixes how it is taken. */
 const checkLocalAmountPercent = (tax: Withholding) =>
-  isOneOf(tax.state, 'NEW_YORK', 'OREGON', 'NEW_JERSEY', 'MISSOURI') &&
+  isOneOf(tax.area, 'NEW_YORK', 'OREGON', 'NEW_JERSEY', 'MISSOURI') &&
   isType(tax, 'MISCELLANEOUS_PAYROLL_TAX') &&
   !isRegulation(tax, 'oregonTransit');
 /** A flat sum for everybody. */
 const checkLocalPercent = (tax: Withholding) =>
-  (tax.state === 'COLORADO' && isType(tax, 'OCCUPATIONAL_PRIVILEGE_TAX')) ||
-  (tax.state === 'PENNSYLVANIA' && isType(tax, 'LOCAL_SERVICES_TAX'));
+  (tax.area === 'COLORADO' && isType(tax, 'OCCUPATIONAL_PRIVILEGE_TAX')) ||
+  (tax.area === 'PENNSYLVANIA' && isType(tax, 'LOCAL_SERVICES_TAX'));
 
 /** One way in which the tax can be taken on this check. */
 export interface MethodChoice {
@@ -122,7 +122,7 @@ export const canBlock = (tax: Withholding, setting: TaxSetting): boolean =>
   !tax.nonIncomeTaxState &&
   !tax.metPeriodToDateMaximum &&
   !tax.reciprocalState &&
-  !(tax.state === 'CALIFORNIA' && isType(tax, 'DISABILITY'));
+  !(tax.area === 'CALIFORNIA' && isType(tax, 'DISABILITY'));
 
 /** Whether something can be taken in addition to the usual tax. */
 export function canAdd(form: Form, tax: Withholding, setting: TaxSetting): boolean {
@@ -130,10 +130,10 @@ export function canAdd(form: Form, tax: Withholding, setting: TaxSetting): boole
   if (tax.method !== 'NORMAL' || tax.amount || tax.doNotWithhold) return false;
   if (isWashingtonLabor(tax, setting) || (tax.exempt && states > 1) || isChildcareFixed(tax, setting)) return false;
   const isFlatSomewhere =
-    isOneOf(tax.state, 'COLORADO', 'NEW_YORK') && isType(tax, 'OCCUPATIONAL_PRIVILEGE_TAX', 'MISCELLANEOUS_PAYROLL_TAX');
+    isOneOf(tax.area, 'COLORADO', 'NEW_YORK') && isType(tax, 'OCCUPATIONAL_PRIVILEGE_TAX', 'MISCELLANEOUS_PAYROLL_TAX');
   if (card === 'local' && isFlatSomewhere) return false;
   if (form === 'amount') return !(isPEO && (isFica(tax) || isType(tax, 'UNEMPLOYMENT', 'SURCHARGE', 'DISABILITY', 'WORKERS_COMPENSATION')));
-  return !isPEO && !(card === 'local' && tax.state === 'OHIO') && !isRegulation(tax, 'oregonTransit');
+  return !isPEO && !(card === 'local' && tax.area === 'OHIO') && !isRegulation(tax, 'oregonTransit');
 }
 
 const additions = {

@@ -7,8 +7,9 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { readEntry, sum } from '@vandrel/payroll/figures';
-import { mapValues, startCase } from 'es-toolkit';
+import { mapValues } from 'es-toolkit';
 import { runInAction } from 'mobx';
+import { stateName } from '../../assignments/shown';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { share, type Withholding } from '../../model/withholding';
 import type { Key } from './texts/en';
@@ -26,7 +27,7 @@ const readShare = (text: string) => readEntry(share, text).figure;
 function sharedAmong({ checkWithholdings }: PayrollCheck, field: Shared): Record<string, Withholding> {
   const { stateWithholdings = [], localWithholdings = [] } = checkWithholdings ?? {};
   const taxes = field === 'allocation' ? stateWithholdings : localWithholdings;
-  const nameOf = ({ state, name }: Withholding) => (field === 'allocation' && state ? startCase(state.toLowerCase()) : name);
+  const nameOf = ({ state, name }: Withholding) => (field === 'allocation' && state ? stateName(state) : name);
   return Object.fromEntries(taxes.filter((tax) => tax[field] !== undefined).map((tax) => [nameOf(tax), tax]));
 }
 

@@ -2,6 +2,7 @@ import { inject, provide } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { payrollService } from '@vandrel/payroll/service';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import { runInAction } from 'mobx';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -163,7 +164,7 @@ test('a filter for the unpaid shows who is left once many were paid at standard'
   const { layout, loaded, state } = await showList({ filter: unpaid });
   await loaded();
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: layout.gridLayout });
-  await page.getByRole('button', { name: 'Fill in standard pay' }).click();
+  await button('Fill in standard pay').click();
   const left = () => layout.foundPayees.flatMap((item) => (item.worker ? item.getFullNameV2() : []));
   // Both are on leave.
   await expect.poll(left).toEqual(['Grant, Imani', 'Jankowski, Delia']);
@@ -223,9 +224,9 @@ test('a filter that fails at the start can be tried again; one that finds nobody
   await draw();
   await expect.element(page.getByText('Your filter didn’t load')).toBeVisible();
   conditions.clear();
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await button('Try again').click();
   await expect.element(page.getByText('No payees match this filter.')).toBeVisible();
-  await page.getByRole('button', { name: 'Show all payees' }).click();
+  await button('Show all payees').click();
   await expect.element(page.getByText('1–20 of 103')).toBeVisible();
   await page.getByLabelText('Search payees').fill('nobody');
   await userEvent.keyboard('{Enter}');
@@ -238,7 +239,7 @@ test('what is typed before a check is loaded is asked about, too, once it is the
   const letGo = holdNextAnswer('/checks?');
   await draw();
   await page.getByLabelText('Loading').first().fill('7');
-  await page.getByRole('button', { name: 'next page' }).click();
+  await button('next page').click();
   expect(ask).not.toHaveBeenCalled();
   letGo();
   await expect.poll(() => ask.mock.calls.length).toBe(1);

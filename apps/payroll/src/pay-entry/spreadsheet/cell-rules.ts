@@ -36,15 +36,16 @@ const byMethod: Partial<Record<CalculationType, readonly Measure[]>> = {
   RATE_X_HOURS: ['AMOUNT', 'ADDITIONAL_AMOUNT', 'RATE'],
   RATE_X_UNITS: ['AMOUNT', 'ADDITIONAL_AMOUNT', 'RATE'],
 };
+const isEntered = (method: Method) => method === null || method === 'NONE___CALCULATED_USING_WHAT_IS_ENTERED_IN_PAYROLL_ENTRY';
 /** The service works it out of more than its own figures. */
-const isComplicated = (method: Method) => method !== null && !byMethod[method];
+const isComplicated = (method: Method) => !isEntered(method) && !byMethod[method!];
 /** The additional amount is part of the standing instruction. */
 const isFactor = (measure: Measure, adjustment: Adjustment) =>
   measure === 'ADDITIONAL_AMOUNT' && (adjustment === 'MULTIPLY' || adjustment === 'DIVIDE');
 
 export function disableCellForNonRecurringEarning(measure: Measure, method: Method, isPaidHours: boolean): boolean {
   if (isPaidHours && measure !== 'HOURS' && measure !== 'AMOUNT') return true;
-  if (method === null) return measure === 'ADDITIONAL_AMOUNT' || measure === 'PERCENT';
+  if (isEntered(method)) return measure === 'ADDITIONAL_AMOUNT' || measure === 'PERCENT';
   if (isOvertime(method)) return ['UNITS', 'ADDITIONAL_AMOUNT', 'PERCENT'].includes(measure);
   const isOnlyAmount = method === 'VALUE_OF_EXCESS_GROUP_TERM_LIFE_INSURANCE' || method === 'PREVAILING_WAGE_OVERTIME';
   return isOnlyAmount && measure !== 'AMOUNT';
@@ -53,7 +54,7 @@ export function disableCellForNonRecurringEarning(measure: Measure, method: Meth
 export function disableCellForRecurringEarning(measure: Measure, method: Method, adjustment: Adjustment, isPaidHours: boolean): boolean {
   if (isFactor(measure, adjustment)) return true;
   if (isPaidHours || isComplicated(method)) return measure !== 'AMOUNT';
-  return method !== null && !byMethod[method]!.includes(measure);
+  return !isEntered(method) && !byMethod[method!]!.includes(measure);
 }
 
 /** Kinds of deductions whose provider leaves open what is taken beside the amount. */

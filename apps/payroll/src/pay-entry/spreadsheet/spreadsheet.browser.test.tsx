@@ -162,7 +162,7 @@ test('two lines of one earning never hide each other, and a check on which nothi
   await delay(700);
   expect(active()).toBe('Bennett, Cole, Regular: Hours = 7');
   await keys('{Escape}{Escape}{Tab}');
-  await page.getByRole('button', { name: 'Delete' }).click();
+  await button('Delete').click();
   await expect.poll(() => [check!.item.totals.checkCount, state.dirtyChecks.length]).toEqual([0, 0]);
 });
 

@@ -1,3 +1,4 @@
+import { draw } from '@vandrel/framework/fixtures';
 import '@vandrel/zarnet/styles/base.css';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { EventingService } from '@vandrel/framework/eventing';
@@ -8,8 +9,7 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import type { ClientPayrollProduct } from '@vandrel/payroll/records';
 import { button } from '@vandrel/sandbox/screen-for-tests';
 import axe from 'axe-core';
-import { createRoot, type Root } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { bakery } from '../../companies-for-tests';
 import { PayrollApplicationConstants } from '../../constants';
@@ -18,11 +18,6 @@ import { openReview, Review } from '../review-for-tests';
 import { reviewedPayroll } from '../reviewed-payroll';
 import { PaymentOptions } from './payment-options';
 
-let root: Root;
-beforeEach(() => {
-  root = createRoot(document.body.appendChild(document.createElement('main')));
-});
-afterEach(() => root.unmount());
 const drawer = page.getByRole('dialog', { name: 'Payment method' });
 
 test('the ways to pay are compared in a drawer: it asks before a choice is lost, and the page takes what was updated', async () => {
@@ -34,7 +29,7 @@ test('the ways to pay are compared in a drawer: it asks before a choice is lost,
   alter('/rtpEligibility', ({ data }) => {
     data.validationErrors = ['LIMIT'];
   });
-  root.render(
+  draw(
     <>
       <Review />
       <DrawerArea />

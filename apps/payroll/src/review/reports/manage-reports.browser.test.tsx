@@ -1,8 +1,8 @@
+import { button, draw } from '@vandrel/framework/fixtures';
 import '@vandrel/zarnet/styles/base.css';
 import { DrawerArea } from '@vandrel/framework/kit/drawer-area';
 import { addManifests } from '@vandrel/framework/manifests';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { catering } from '../../companies-for-tests';
 import { manifest } from '../../manifest';
@@ -12,8 +12,7 @@ test('reports are chosen in a drawer; whoever wants none finds the way back to i
   addManifests(manifest);
   const { conditions } = await openReview(catering);
   conditions.add({ address: '/preprocreports/customReports', status: 503 });
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
+  const root = draw(null);
   const show = (isOpen: boolean) =>
     root.render(
       <>
@@ -22,7 +21,6 @@ test('reports are chosen in a drawer; whoever wants none finds the way back to i
       </>,
     );
   show(true);
-  const button = (name: string) => page.getByRole('button', { name, exact: true });
   const box = (report: string, format: string) => page.getByRole('group', { name: report }).getByRole('checkbox', { name: format });
   await button('Choose reports').click();
   await box('Payroll Journal', 'PDF').click();

@@ -85,7 +85,7 @@ export class Attachments {
       const fault = uploadFault(error);
       if (fault) throw new ValidationError('The file was not taken.', { severity: 'NONE', messageGroup: sayFault(fault) });
       if (isRefusal(error)) throw error;
-      await load.again();
+      await load.replace();
       if (load.state !== 'loaded' || !isDone(load.value!)) throw error;
     }
     void form.validate();

@@ -90,6 +90,17 @@ test('a return whose answers a colleague has changed since its review isn’t fi
   await shows(/^Your return for \d+ was filed on/);
 });
 
+test('a return that a colleague has filed meanwhile isn’t filed again', async () => {
+  const { alter, sent } = await atSigning();
+  alter('/filings', ({ content }) => {
+    if (Array.isArray(content)) Object.assign(content[0], { status: 'FILED', submissionDate: '2027-01-04' });
+  });
+  await sign('4417');
+  await press('Sign and file');
+  await shows(/^Your return for \d+ was filed on/);
+  expect(sent('/submission')).toEqual([]);
+});
+
 test('before its plan year has ended nobody signs a return, though the service finds nothing wrong with it', async () => {
   const { alter } = await open(retirementApps.form5500);
   for (const address of ['/validation', '/answers'])
@@ -174,6 +185,20 @@ test('what is asked before a return is answered as the firm knows it; who knows 
   await press('Continue anyway');
   await shows(/pages complete/);
   expect(sent('/prerequisites')[0]).toMatchObject({ hasInsurance: 'No' });
+});
+
+test('where a colleague has answered that meanwhile, their form goes on', async () => {
+  const visitor = await open(retirementApps.form5500, 'admin', 'A10088');
+  const insurance = page.getByRole('group', { name: /insurance carriers/ });
+  await expect.element(insurance.getByLabelText('Yes')).toBeChecked();
+  const { find, follow } = visit('admin', visitor);
+  const [filing] = (await (await follow(await find('Finch Street Catering'), filingsRel)).json()).content;
+  const { inputConfig } = (await (await follow(filing, filingRels.form)).json()).content;
+  const answers = Object.fromEntries(inputConfig.map(({ name }: { name: string }) => [name, 'No']));
+  await follow(filing, filingRels.save, '/prerequisites', 'POST', answers);
+  await press('Continue');
+  await shows(/pages complete/);
+  expect(visitor.sent('/prerequisites')).toEqual([answers]);
 });
 
 test('Form 8955-SSA asks only what applies, and changes of a person what was changed', async () => {

@@ -88,7 +88,8 @@ function CredentialField({ name, label, placeholder, error, maxLength, testId, i
             type={isSecret ? 'password' : 'text'}
             placeholder={placeholder}
             maxLength={maxLength}
-            autoComplete="off"
+            // Else browsers would fill in what somebody signs in with.
+            autoComplete={isSecret ? 'new-password' : 'off'}
             spellCheck={false}
             aria-invalid={refusal !== undefined || control['aria-invalid']}
             aria-describedby={refusal ?? control['aria-describedby']}

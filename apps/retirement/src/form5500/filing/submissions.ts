@@ -31,6 +31,9 @@ export class FilingSubmissions {
     nameOf,
     async send(submitting, _order, requestId) {
       const { filing, sign } = submitting;
+      // A colleague may have been quicker.
+      const standing = await standingOf(submitting);
+      if (standing.isFiled) return standing;
       const body: Signatures = { requestId, ...(await sign!()) };
       const submission = await ask.maybe<Submission>(filing, filingRels.submit, { method: 'POST', body });
       return submission ? { ...pick(submission, ['id', 'submissionDate']), isFiled: true } : standingOf(submitting);

@@ -113,7 +113,6 @@ const LoanFields = observer(function LoanFields({ payroll, employee, edit }: Edi
                 aria-invalid={control['aria-invalid'] || isStillWrong(number.name, columns.number)}
                 inputMode="numeric"
                 pattern="\d+"
-                autoComplete="off"
               />
             )}
           </QelField>

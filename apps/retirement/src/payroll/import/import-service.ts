@@ -14,14 +14,15 @@ import type { Current } from '../../shared/current';
 import type { PlanCompany } from '../../shared/records';
 import { ask } from '../../shared/remote';
 
-/** The service is done with it, for now or for good. */
-const finalStates: readonly string[] = [
-  importStates.VALIDATED,
-  importStates.NEEDS_INFORMATION,
-  importStates.REJECTED,
-  importStates.SUBMITTED,
-];
-export const isFinal = ({ importState }: ImportStatus): boolean => finalStates.includes(importState);
+const { UPLOADED, PROCESSING, VALIDATED, NEEDS_INFORMATION, REJECTED, SUBMITTED } = importStates;
+const finalStates: readonly string[] = [VALIDATED, NEEDS_INFORMATION, REJECTED, SUBMITTED];
+const runningStates: readonly string[] = [UPLOADED, PROCESSING];
+/** The service is done with it, for now or for good. It may call that otherwise: then it tells what it has found. */
+export const isFinal = ({ importState, employees = [], validations = [] }: ImportStatus): boolean =>
+  finalStates.includes(importState) || (!runningStates.includes(importState) && employees.length + validations.length > 0);
+/** It can be reviewed, or completed. */
+export const isUsable = ({ importState, employees = [] }: ImportStatus): boolean =>
+  importState !== REJECTED && importState !== SUBMITTED && employees.length > 0;
 
 const planOf = ({ plan, company }: Current) => ({ clientId: company.companyId, caseNumber: plan.id });
 

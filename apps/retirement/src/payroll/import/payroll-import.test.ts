@@ -64,10 +64,20 @@ test('an import is followed for as long as it takes, though questions about it f
   expect(inject(ToastFactory).showSimpleToast).toHaveBeenCalledOnce();
 });
 
+test.each([
+  ['people', { employees: ready.employees }, true],
+  ['faults alone', { validations: [{ apiCode: 'noRows' }] }, false],
+])('an import that ends in a state of another name is done once the service tells of %s', async (_, found, isUsable) => {
+  vi.spyOn(payrollImports, 'status').mockResolvedValue({ importState: 'ENDED', ...found });
+  const payroll = begun();
+  await Promise.all([payroll.importPeople([7]), minutes(1)]);
+  expect([payroll.isRunning, payroll.isUsable]).toEqual([false, isUsable]);
+});
+
 test('whoever has left is not told that a payroll is ready which can’t be used', async () => {
   vi.spyOn(payrollImports, 'status').mockResolvedValue({ importState: 'REJECTED' });
   await begun().importPeople([7]);
-  expect(inject(ToastFactory).showSimpleToast).toHaveBeenCalledWith(expect.stringContaining('.notReady'));
+  expect(vi.mocked(inject(ToastFactory).showSimpleToast).mock.lastCall![0]).toContain('.notReady');
 });
 
 test('where nobody can say how it stands, it isn’t busy for ever, and can be asked about again', async () => {

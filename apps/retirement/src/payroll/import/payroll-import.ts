@@ -14,7 +14,7 @@ import type { Current } from '../../shared/current';
 import { dayText } from '../../shared/typed-cell';
 import { PAYROLLS_CHANGED } from '../payrolls';
 import type { Key } from '../texts/en';
-import { isFinal, payrollImports } from './import-service';
+import { isFinal, isUsable, payrollImports } from './import-service';
 
 const textOf = textBy<Key>();
 
@@ -37,8 +37,6 @@ export interface Draft {
 const delays = [1000, 2000, 3000, 5000];
 /** A file of thousands of people takes its time. */
 const longest = 60 * 60_000;
-
-const usableStates: readonly string[] = [importStates.VALIDATED, importStates.NEEDS_INFORMATION];
 
 /** One payroll on its way to a plan. It lives as long as the page does: whoever leaves the wizard and comes back finds it where it is. */
 export class PayrollImport {
@@ -72,9 +70,8 @@ export class PayrollImport {
     observed(this, { watchers: false });
   }
 
-  /** It can be reviewed, or completed. */
   get isUsable(): boolean {
-    return this.status !== undefined && usableStates.includes(this.status.importState);
+    return this.status !== undefined && isUsable(this.status);
   }
   /** The service has something of it that hasn’t been sent to the plan. */
   get isUnfinished(): boolean {
@@ -223,8 +220,7 @@ export class PayrollImport {
 
   private tellWhoeverHasLeft() {
     if (this.watchers > 0) return;
-    const isRejected = this.status?.importState === importStates.REJECTED;
-    const said = (isRejected ? 'retirement.import.payroll.notReady' : 'retirement.import.payroll.ready') satisfies Key;
+    const said = (this.isUsable ? 'retirement.import.payroll.ready' : 'retirement.import.payroll.notReady') satisfies Key;
     // They may have turned to another company meanwhile.
     const text = textOf(said, dayText(this.draft!.checkDate), this.current.company.companyName);
     void toast(text);

@@ -45,7 +45,7 @@ export class Amendment {
     const present = await this.read();
     // Nobody approves what they haven't read. Where there is none any more, only the answer to an approval may have been lost.
     if (present.doesPlanHaveAmendment && !isEqual(termsOf(present), termsOf(elections))) {
-      void this.load.again();
+      void this.load.replace();
       this.form.change({ hasRead: false });
       throw objection('retirement.amendment.replaced');
     }

@@ -7,7 +7,7 @@ import { QelLocalize } from '@vandrel/framework/kit/localize';
 import { useText } from '@vandrel/framework/locale';
 import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message';
 import { useLayoutEffect, useRef } from 'react';
-import { retirementApps } from '../../shared/codes';
+import { retirementApps, simplePlans } from '../../shared/codes';
 import type { Current } from '../../shared/current';
 import type { ApprovedAmendment } from '../../shared/plan-records';
 import { isOffered, openPage } from '../../shared/ways';
@@ -17,11 +17,10 @@ import type { Key } from '../texts/en';
 const id = ids.AMENDMENT_APPROVAL.CONFIRMATION.STEP;
 
 const planTypes = { SMP: 'retirement.planType.SMP', PSP: 'retirement.planType.PSP', K401: 'retirement.planType.K401' } as const;
-const simple = ['SMP', 'simple401k'];
 const profitSharing = ['PSP', 'profitSharingPlan'];
 /** Any other is a 401(k) plan. */
 const planTypeText = (planType = ''): Key =>
-  simple.includes(planType) ? planTypes.SMP : profitSharing.includes(planType) ? planTypes.PSP : planTypes.K401;
+  simplePlans.includes(planType) ? planTypes.SMP : profitSharing.includes(planType) ? planTypes.PSP : planTypes.K401;
 
 interface ConfirmationStepProps {
   current: Current;

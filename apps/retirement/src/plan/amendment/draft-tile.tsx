@@ -20,7 +20,7 @@ const saved: Key = 'retirement.amendment.draftAdoptionAgreement.download.success
 async function download(draft: Link) {
   await saveLinked(draft, 'adoption-agreement.pdf');
   const id = ids.AMENDMENT_APPROVAL.DRAFT_ADOPTION_AGREEMENT_DOWNLOAD_TOAST;
-  await toast(saved, undefined, undefined, id);
+  await toast(saved, undefined, id);
 }
 
 /** What is to be approved: the draft itself, and what it changes. */

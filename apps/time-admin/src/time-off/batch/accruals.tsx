@@ -14,7 +14,7 @@ import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelList } from '@vandrel/framework/kit/list';
 import { useText } from '@vandrel/framework/locale';
-import { dayIn, dayInUtc, hoursKeypad } from '@vandrel/time/clock';
+import { beginningOf, dayIn, hoursKeypad } from '@vandrel/time/clock';
 import type { ImportedAccrual } from '@vandrel/time/many-people';
 import { type DetailsProps, manyAction, nameOf } from '@vandrel/time/many-people-frame';
 import { pick, sumBy } from 'es-toolkit';
@@ -66,7 +66,7 @@ export const importAccruals = manyAction<Accruals, Options>({
     const [only] = UserIDs.length === 1 ? ImportAccrualData : [];
     const FormData = {
       PayTypeID: Number(type),
-      FromDate: dayInUtc(day),
+      FromDate: beginningOf(day),
       ImportAccrualData,
       Note: note.trim(),
       ...(only && { Hours: only.AccrualHours }),

@@ -7,12 +7,13 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
 import { type ManyHost, manyAction, type Told } from '@vandrel/time/many-people-frame';
 import { type Holidays, readHolidays } from '../month-days';
+import { DaysFields } from '../person/days-fields';
 import { daysOff, type EnteredDays, itemsOf, latestTimeOff, longestTimeOff, nothingPlanned, secondsOf } from '../person/reckoning';
 import { ScheduledDays } from '../person/scheduled-days';
 import { type PayType, PlainTypeField } from '../person/type-field';
 import type { Key as TimeOffKey } from '../texts/en';
 import { Balances } from './balances';
-import { AnchorField, DaysFields, firstType, NoteField, readTypes, typeName } from './fields';
+import { AnchorField, firstType, NoteField, readTypes, typeName } from './fields';
 import { adjustedHours, adjustFault } from './figures';
 import type { Key } from './texts/en';
 
@@ -111,7 +112,7 @@ export const adjustBalances = (hasAnchors: boolean) =>
       }),
   });
 
-interface TimeOff extends Omit<EnteredDays, 'days'>, DayRange {
+interface TimeOff extends EnteredDays {
   type: string;
   hasUsualStart: boolean;
   note: string;
@@ -122,7 +123,7 @@ const usualStart = '09:00';
 function scheduled(details: TimeOff) {
   if (!isDayRange(details, longestTimeOff)) return [];
   const starts = details.hasUsualStart ? {} : details.starts;
-  return daysOff({ ...details, days: details, starts }, { ...nothingPlanned, holidays: details.holidays });
+  return daysOff({ ...details, starts }, { ...nothingPlanned, holidays: details.holidays });
 }
 const totalOf = (details: TimeOff) => displayDuration(secondsOf(scheduled(details)));
 
@@ -143,6 +144,8 @@ export const scheduleTimeOff = manyAction<TimeOff, { types: Types; holidays: Hol
     const today = dayIn(now);
     return { from: today, to: today, type: firstType(types), hours: {}, starts: {}, usualStart, hasUsualStart: true, note: '', holidays };
   },
+  // Most holidays are one day.
+  proposed: ({ from }) => ({ to: from }),
   Fields: ({ edit, details, options: { types }, host }) => (
     <div className="days-off-batch">
       <PlainTypeField {...edit.field('type')} types={types} autoId={`${ids}.scheduletimeoff.type`} />

@@ -40,7 +40,6 @@ test('a supervisor, who sees no balances, schedules time off for her people', as
   await page.getByRole('link', { name: /^Schedule time off/ }).click();
   await chooseType('Personal day');
   await page.getByLabelText('First day').fill('2027-01-15');
-  await page.getByLabelText('Last day').fill('2027-01-15');
   await page.getByLabelText(/^Hours on/).fill('8');
   await button('Continue').click();
   await page.getByRole('checkbox', { name: 'Select all' }).click();

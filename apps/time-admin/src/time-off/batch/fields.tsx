@@ -1,6 +1,4 @@
-import { addDays, type Day, type DayRange } from '@vandrel/core/day';
-import type { EditBase, EditedField } from '@vandrel/framework/edit-form';
-import { DayField } from '@vandrel/framework/kit/day-field';
+import type { EditedField } from '@vandrel/framework/edit-form';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { ManyHost } from '@vandrel/time/many-people-frame';
@@ -19,30 +17,6 @@ export const firstType = (types: readonly PayType[]): string => (types.length ==
 export const typeName = (types: readonly PayType[], type: string): string =>
   types.find(({ PayTypeID }) => PayTypeID === Number(type))?.PayTypeName ?? '';
 
-interface DaysFieldsProps {
-  edit: EditBase<DayRange>;
-  days: DayRange;
-  mostDays: number;
-  /** The first day is not later. */
-  latest?: Day;
-  testId: string;
-}
-
-/** A first and a last day, without which nothing goes on. */
-export const DaysFields = ({ edit, days: { from }, mostDays, latest, testId }: DaysFieldsProps) => (
-  <div className="days-off-batch-row">
-    <DayField {...edit.field('from')} label="qel.core.days.first" required max={latest} autoId={`${testId}.from`} />
-    <DayField
-      {...edit.field('to')}
-      label="qel.core.days.last"
-      required
-      min={from}
-      max={from && addDays(from, mostDays - 1)}
-      autoId={`${testId}.to`}
-    />
-  </div>
-);
-
 export const NoteField = ({ testId, ...field }: EditedField<'note', string> & { testId: string }) => (
   <QelField
     {...field}
@@ -52,7 +26,7 @@ export const NoteField = ({ testId, ...field }: EditedField<'note', string> & { 
   >
     {(control) => (
       <>
-        <input {...control} type="text" autoComplete="off" maxLength={longestNote} pattern={noteCharacters} />
+        <input {...control} maxLength={longestNote} pattern={noteCharacters} />
         <ZrtCharcount slot="end" max={longestNote} />
       </>
     )}

@@ -49,30 +49,33 @@ export class CalendarController {
       this.filters.edit(chosen);
       this.filters.apply();
     }
-    if (this.isPhone) void this.marked.run();
-    const renew = () => {
-      void this.days.again();
-      void this.marked.again();
-    };
     return [
       reaction(
         () => this.range,
         (range) => void this.days.run(range),
         { fireImmediately: true, equals: isEqual },
       ),
-      reaction(() => this.month, this.marked.again),
+      this.isPhone &&
+        reaction(
+          () => [this.month, this.filters.applied],
+          () => void this.marked.replace(),
+          { fireImmediately: true },
+        ),
       reaction(
         () => this.filters.applied,
         (now) => {
           keep('timeOffFilters', place, now);
-          renew();
+          void this.days.replace(this.range);
         },
       ),
       reaction(
         () => (this.isPhone || monthOf(this.day) === this.month ? this.day : `${this.month}-01`),
         (day) => keep('timeOffDay', place, day),
       ),
-      onNotice('TIME_OFF_CHANGED', renew),
+      onNotice('TIME_OFF_CHANGED', () => {
+        void this.days.again();
+        void this.marked.again();
+      }),
       this.days.end,
       this.marked.end,
     ];
@@ -94,12 +97,12 @@ export class CalendarController {
     this.month = month;
     if (!this.isPhone) return;
     this.day = month === monthOf(this.host.today) ? this.host.today : `${month}-01`;
-    calendarAnalytics.turnMonth(shown, this.marked.value?.size ?? 0, way);
+    calendarAnalytics.turn(shown, this.marked.value?.size ?? 0, way);
   }
   showToday(button: string) {
     const now = monthOf(this.host.today);
     const from = this.month < now ? 'Past' : this.month > now ? 'Future' : 'Current';
-    calendarAnalytics.navigateToCurrentDate(this.shown, this.marked.value?.size ?? 0, from, button);
+    calendarAnalytics.turnToToday(this.shown, this.marked.value?.size ?? 0, from, button);
     this.showDay(this.host.today);
   }
   showDay(day: Day) {
@@ -112,7 +115,7 @@ export class CalendarController {
     this.day = day;
     const groups = this.groupsOn(day);
     const { status, unit, type } = filters.applied;
-    calendarAnalytics.viewDateDetails(day, host.today, {
+    calendarAnalytics.openDay(day, host.today, {
       groups: groups.length,
       pending: groups.filter((one) => one.status === 'Pending').length,
       approved: groups.filter((one) => one.status === 'Approved').length,
@@ -137,7 +140,7 @@ export class CalendarController {
   private async read(range: DayRange) {
     const { host, filters, isPhone } = this;
     const found = await during(isPhone ? 'day' : 'month', (step) => readDays(host.account, range, calendarFilterOf(filters.applied), step));
-    calendarAnalytics.displayCalendar(this.shownOf(found), isPhone);
+    calendarAnalytics.show(this.shownOf(found), isPhone);
     return found;
   }
 

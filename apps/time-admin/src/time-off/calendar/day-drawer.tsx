@@ -33,7 +33,7 @@ class DayDrawerController {
     const open = () => {
       const { host, day, groups } = this.drawer.context!;
       const { approved, pending } = countsOf({ groups: { [day]: [...groups] }, holidays: {}, blackouts: {} }, { from: day, to: day });
-      calendarAnalytics.assetDisplayed(day, host.today, approved + pending, approved, pending);
+      calendarAnalytics.showDay(day, host.today, approved + pending, approved, pending);
       return this.groups.run(groups);
     };
     void this.drawer.register(this, { id, init: open, resume: () => undefined });

@@ -33,7 +33,7 @@ const pendingOf = ({ account, today: now }: TimeOffHost, isPhone: boolean) => {
     const range = wholeDays({ from: addDays(now, -365), to: addDays(now, 365) });
     const asked = { ...range, ...(isPhone && { Filter: null }) };
     const { PendingTORs: found = [] } = await account.call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', asked);
-    calendarAnalytics.displayPendingTimeoffRequests(Math.min(found.length, pending.size ?? step), found.length);
+    calendarAnalytics.showPending(Math.min(found.length, pending.size ?? step), found.length);
     return found;
   };
   const pending = list<PersonsTimeOffRequest>()({
@@ -63,7 +63,7 @@ export const Pending = observer(function Pending({ host, isPhone }: { host: Time
     const next = size + step;
     const people = (some: readonly PersonsTimeOffRequest[]) => uniqBy([...some], ({ UserID }) => UserID).length;
     pending.resize(next);
-    calendarAnalytics.loadMorePendingTimeoffRequests(total, people(pending.rows), people(pending.free));
+    calendarAnalytics.showMorePending(total, people(pending.rows), people(pending.free));
   };
   return (
     <QelCard className="days-off-pending" header={text(`${own}.pending`)} description={total > 0 && text(`${own}.pending.count`, total)}>

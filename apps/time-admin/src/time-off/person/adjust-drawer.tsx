@@ -1,5 +1,6 @@
 import '../time-off.css';
 import { addDays, type Day } from '@vandrel/core/day';
+import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DayField } from '@vandrel/framework/kit/day-field';
@@ -8,7 +9,6 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { reported } from '@vandrel/time/analytics';
 import { changeIn, dayIn, orUnknown, realDay, typedDuration } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { Seconds, TimePreference } from '@vandrel/time/records';

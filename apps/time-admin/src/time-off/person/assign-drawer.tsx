@@ -1,5 +1,6 @@
 import '../time-off.css';
 import { type Day, daysBetween } from '@vandrel/core/day';
+import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DataError, UserCancellationError } from '@vandrel/framework/errors';
@@ -8,7 +9,6 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { reported } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { TimeOffPolicy, TimeOffPolicyAssignment } from '@vandrel/time/time-off';
@@ -87,7 +87,7 @@ function assigning() {
       return { RetainAssignmentData, RemoveAssignmentData };
     };
     /** What is to become of those that begin later. Whoever goes back assigns nothing. */
-    const override = async (assignments: Override['assignments']) => {
+    const override = async (assignments: Override['assignments']): Promise<void> => {
       report('Success with Error or Warning', ': Edit Time Off Policy Assignments');
       const answer: { keepsLater: boolean } | undefined = await edit.ask(overrideDrawer, {
         person,
@@ -96,6 +96,9 @@ function assigning() {
         assignments,
       });
       if (!answer) throw new UserCancellationError('No policy was assigned.');
+      // What a colleague has assigned since would go unread.
+      const now = answer.keepsLater ? undefined : await laterOnes();
+      if (now && differenceWith(now.RetainAssignmentData, assignments.RetainAssignmentData, isEqual).length > 0) return override(now);
       const kept = answer.keepsLater ? assignments.RetainAssignmentData : assignments.RemoveAssignmentData;
       const told = (isDone: boolean) => assignAnalytics.overridden(weid, TimeOffPolicyName, isDone, kept.length, answer.keepsLater);
       await reported(assign({ KeepFutureAssignFlag: answer.keepsLater }), told);

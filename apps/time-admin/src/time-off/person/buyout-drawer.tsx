@@ -1,4 +1,5 @@
 import '../time-off.css';
+import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -9,11 +10,11 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency, rateText } from '@vandrel/framework/money';
 import { mustAgreeTo } from '@vandrel/framework/notifications';
-import { reported } from '@vandrel/time/analytics';
-import { dayIn, dayInUtc, durationIn, hoursKeypad } from '@vandrel/time/clock';
+import { beginningOf, dayIn, durationIn, hoursKeypad } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { WallClock } from '@vandrel/time/records';
 import type { BuyoutPayType, PersonsTimeOffRequest } from '@vandrel/time/time-off';
+import { statusNamed } from '@vandrel/time/time-off-status';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../../tasks/note-field';
 import type { PersonContext, PersonsTimeOff } from '../host';
@@ -47,7 +48,7 @@ async function open({ person }: PersonContext): Promise<Entered> {
   const [{ FromDate, ToDate }, { HourlyPayRate, PayTypes = [] }] = await Promise.all([
     account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT', {
       TLRUserID,
-      ReferenceDate: dayInUtc(today),
+      ReferenceDate: beginningOf(today),
     }),
     account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT', { TLRUserID }),
   ]);
@@ -98,8 +99,7 @@ async function mustBeMeantTwice(entered: Entered, person: PersonsTimeOff): Promi
     // Of 7:20 the service may keep 7.33 hours.
     Math.abs(DurationSeconds - seconds) < 36 &&
     dayIn(StartDateTime) === day &&
-    StatusType !== 'Denied' &&
-    StatusType !== 'CancellationApproved';
+    !['Denied', 'CancellationApproved'].includes(statusNamed(StatusType) ?? '');
   if (!(await readRequests(person, shownDays(person))).some(isSame)) return;
   await mustAgreeTo({
     header: `${own}.buyOut.again`,

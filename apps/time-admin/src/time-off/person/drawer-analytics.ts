@@ -1,4 +1,4 @@
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, outcome } from '@vandrel/framework/analytics';
 import type { DrawerLeave, LeaveCause } from '@vandrel/framework/drawer-base';
 
 const area = 'Time & Attendance';
@@ -10,13 +10,11 @@ const tag = (event: number) => `TAA:0${event}:20220317`;
 const leaveQuestion = 'You have unsaved changes.';
 
 const common = (drawer: string) => ({ category: area, 31: person, 77: 'WEID', 200: drawer });
-const outcome = (isDone: boolean) => (isDone ? 'Success' : 'Fail');
 
 /** The question about unsaved changes, as every drawer reports it. */
 interface Leaving {
   asked(weid: string, button: string): void;
-  stayed(weid: string): void;
-  left(weid: string): void;
+  answered(weid: string, stays: boolean): void;
   cancelled(weid: string, button: string): void;
 }
 function question(action: string, events: readonly [asked: number, stayed: number, left: number], scope: string) {
@@ -30,22 +28,14 @@ function question(action: string, events: readonly [asked: number, stayed: numbe
       167: weid,
       170: button,
     }),
-    stayed: (weid: string) => ({
+    answered: (weid: string, stays: boolean) => ({
       ...common,
       action: `${action}: Dirty Prompt Selection`,
-      label: 'Dirty Prompt Selection: Continue',
-      5: tag(events[1]),
+      label: `Dirty Prompt Selection: ${stays ? 'Continue' : 'Abandon'}`,
+      5: tag(events[stays ? 1 : 2]),
+      92: stays ? undefined : summary,
       167: weid,
-      170: 'Stay',
-    }),
-    left: (weid: string) => ({
-      ...common,
-      action: `${action}: Dirty Prompt Selection`,
-      label: 'Dirty Prompt Selection: Abandon',
-      5: tag(events[2]),
-      92: summary,
-      167: weid,
-      170: 'Leave',
+      170: stays ? 'Stay' : 'Leave',
     }),
   };
 }
@@ -113,8 +103,7 @@ const pauseScope = `${management}: Pause Accruals`;
 const pausePrompt = question('Pause Accruals', [591, 592, 593], pauseScope);
 export const pauseAnalytics = analytics(common('Pause Accrual'), {
   asked: (weid: string, button: string, type = '') => ({ ...pausePrompt.asked(weid, button), 75: type }),
-  stayed: (weid: string, type = '') => ({ ...pausePrompt.stayed(weid), 75: type }),
-  left: (weid: string, type = '') => ({ ...pausePrompt.left(weid), 75: type }),
+  answered: (weid: string, stays: boolean, type = '') => ({ ...pausePrompt.answered(weid, stays), 75: type }),
   opened: (weid: string, pauses: number) => ({
     action: 'Pause Accruals: Initiate',
     5: tag(583),
@@ -273,12 +262,10 @@ export function reportsOf(group: Leaving, weid: () => string, others: Buttons = 
   const buttonOf = ({ cause = '' }: DrawerLeave) => buttons[cause] ?? 'Negative Space';
   return {
     onAsked: (leave: DrawerLeave) => group.asked(weid(), buttonOf(leave)),
-    onStayed: () => group.stayed(weid()),
+    onAnswered: (stays: boolean) => group.answered(weid(), stays),
     onLeft(leave: DrawerLeave) {
       const { cause, wasDirty } = leave;
-      if (cause === 'saved') return;
-      if (wasDirty) group.left(weid());
-      if (wasDirty || cause === 'cancel') group.cancelled(weid(), buttonOf(leave));
+      if (cause !== 'saved' && (wasDirty || cause === 'cancel')) group.cancelled(weid(), buttonOf(leave));
     },
   };
 }

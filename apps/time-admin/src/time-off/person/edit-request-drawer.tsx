@@ -15,8 +15,8 @@ import { fullHours, type TimeOffBalance } from '@vandrel/time/time-off';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
 import type { RequestEditContext } from '../../tasks/task-context';
-import { gone } from '../../tasks/task-kind';
-import { requestedTimeOff, standingDays } from '../../tasks/time-off-request';
+import { gone, noneIfRefused } from '../../tasks/task-kind';
+import { type RequestedTimeOff, requestedTimeOff, standingDays } from '../../tasks/time-off-request';
 import { timeOffRights } from '../host';
 import type { Key } from '../texts/en';
 import { readBalances } from './ledger';
@@ -60,40 +60,45 @@ async function open(context: RequestEditContext): Promise<Entered> {
   };
 }
 
-async function save({ preference, type, days, hours, note }: Entered, context: RequestEditContext, changes: Partial<Entered>) {
-  const { account, taskData, onSaved } = context;
-  const { timeOffRequestID: TimeOffRequestID = 0, affectedUserID: userId = 0 } = taskData.TaskTypeObject;
-  const change = async () => {
-    const request = { timeOffRequestID: TimeOffRequestID, customerId: taskData.CustomerID };
-    const now = requestedTimeOff(await account.record('ADMIN.TIMEOFF.GET_REQUEST', request));
-    // The service would also change what a colleague has approved meanwhile.
-    if (!now) throw gone();
-    // Whoever doesn’t change them leaves its type and its days as they are by now, and each as long as it is.
-    const PayTypeID = 'type' in changes ? Number(type) : now.PayTypeId;
-    const { from: FromDate, to: ToDate } = 'days' in changes ? days : rangeOf(standingDays(now).map(({ StartDateTime }) => StartDateTime));
-    const isChanged = 'hours' in changes && hours !== fullHours(now.secondsPerDay, preference);
-    await account.call('ADMIN.TIMEOFF.EDIT_REQUEST', {
-      TimeOffRequestID,
-      PayTypeID,
-      MgrNotes: note.trim(),
-      FromDate,
-      ToDate,
-      ...(isChanged && { HoursPerDay: durationIn(hours)! / 3600 }),
-    });
-  };
-  try {
-    await offered(change());
-  } finally {
-    // Also where it is refused: its person may have canceled it meanwhile.
-    tell('TIME_OFF_CHANGED', { userId });
-    await onSaved().catch(logAndSwallow('The request was not loaded again.'));
-  }
+/** As the service has it by now, unless it was decided or taken back meanwhile. */
+async function readAnew({ account, taskData }: RequestEditContext): Promise<RequestedTimeOff | undefined> {
+  const request = { timeOffRequestID: taskData.TaskTypeObject.timeOffRequestID ?? 0, customerId: taskData.CustomerID };
+  return requestedTimeOff(await account.record('ADMIN.TIMEOFF.GET_REQUEST', request));
+}
+
+async function save({ type, days, hours, note }: Entered, { account, taskData }: RequestEditContext, areOtherHours: boolean) {
+  await account.call('ADMIN.TIMEOFF.EDIT_REQUEST', {
+    TimeOffRequestID: taskData.TaskTypeObject.timeOffRequestID ?? 0,
+    PayTypeID: Number(type),
+    MgrNotes: note.trim(),
+    FromDate: days.from,
+    ToDate: days.to,
+    // Else each day stays as long as it is.
+    ...(areOtherHours && { HoursPerDay: durationIn(hours)! / 3600 }),
+  });
 }
 
 const editing = () => {
+  let request: RequestedTimeOff | undefined;
   const edit: EditDrawer<Entered, RequestEditContext> = new EditDrawer<Entered, RequestEditContext>({
     open,
-    save: (entered, context) => save(entered, context, edit.known.changesIn(entered)),
+    now: async (context) => {
+      request = await readAnew(context).catch(noneIfRefused);
+      if (!request) return undefined;
+      const days = rangeOf(standingDays(request).map(({ StartDateTime }) => StartDateTime));
+      const hours = fullHours(request.secondsPerDay, edit.value!.preference);
+      return { ...edit.value!, type: `${request.PayTypeId}`, days, hours, note: '' };
+    },
+    save: async (entered, context) => {
+      try {
+        // The service would also change what a colleague has approved meanwhile.
+        await offered(request ? save(entered, context, 'hours' in edit.known.changesIn(entered)) : Promise.reject(gone()));
+      } finally {
+        // Also where it is refused: its person may have canceled it meanwhile.
+        tell('TIME_OFF_CHANGED', { userId: context.taskData.TaskTypeObject.affectedUserID ?? 0 });
+        await context.onSaved().catch(logAndSwallow('The request was not loaded again.'));
+      }
+    },
     toast: `${own}.edit.done`,
   });
   return edit;

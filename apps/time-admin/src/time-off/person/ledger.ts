@@ -46,10 +46,11 @@ export function ledgerLines<Change extends { PayTypeID: number }>(person: Person
       // To change one, or to take it away, twice does no harm.
       return changes.some(of.isNew) ? entry.save(changes) : send(changes);
     },
-    /** A stored one as it is by now; nothing once it is gone. */
+    /** A stored one as it is by now, also where a colleague has made it one of another type; nothing once it is gone. */
     async now(line: AdminTimeOffAccrual): Promise<AdminTimeOffAccrual | undefined> {
-      const present = await readLedger(person, line.PayTypeID, of.types);
-      return present.find((one) => of.idOf(one) === of.idOf(line));
+      const kinds = uniq([line, ...(await readBalances(person))].map(({ PayTypeID }) => PayTypeID));
+      const present = await Promise.all(kinds.map((kind) => readLedger(person, kind, of.types)));
+      return present.flat().find((one) => of.idOf(one) === of.idOf(line));
     },
   };
 }

@@ -1,12 +1,12 @@
 import '../time-off.css';
 import { type Day, daysBetween } from '@vandrel/core/day';
+import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useText } from '@vandrel/framework/locale';
-import { reported } from '@vandrel/time/analytics';
 import { dayIn, realDay } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { AdminTimeOffAccrual, PauseChange, TimeOffBalance } from '@vandrel/time/time-off';
@@ -83,11 +83,10 @@ async function save(entered: EditedRows<Pause>, person: PersonsTimeOff, pauses: 
 function pausing() {
   let pauses: ReturnType<typeof pausesOf>;
   const firstType = () => nameOfType(edit.value?.balances ?? [], edit.value?.rows[0]?.type ?? '');
-  const { asked, stayed, left, cancelled } = pauseAnalytics;
+  const { asked, answered, cancelled } = pauseAnalytics;
   const reports = {
     asked: (weid: string, button: string) => asked(weid, button, firstType()),
-    stayed: (weid: string) => stayed(weid, firstType()),
-    left: (weid: string) => left(weid, firstType()),
+    answered: (weid: string, stays: boolean) => answered(weid, stays, firstType()),
     cancelled,
   };
   const edit: EditDrawer<EditedRows<Pause>, PauseContext> = new EditDrawer<EditedRows<Pause>, PauseContext>({

@@ -1,5 +1,6 @@
 import '../time-off.css';
 import type { Day } from '@vandrel/core/day';
+import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
@@ -11,7 +12,6 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
 import { LocaleService, useText } from '@vandrel/framework/locale';
-import { reported } from '@vandrel/time/analytics';
 import { dayIn, realDay } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import { unsetDate } from '@vandrel/time/schedule';

@@ -1,11 +1,11 @@
 import '../time-off.css';
 import { type Day, daysBetween } from '@vandrel/core/day';
+import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { useText } from '@vandrel/framework/locale';
-import { reported } from '@vandrel/time/analytics';
 import { tell } from '@vandrel/time/notices';
 import { observer } from 'mobx-react-lite';
 import type { PersonContext } from '../host';

@@ -18,8 +18,7 @@ export const longestTimeOff = 92;
 export const latestTimeOff = (today: Day): Day => addYears(today, 2);
 
 /** Days that somebody is given off, as they are typed. */
-export interface EnteredDays {
-  days: DayRange;
+export interface EnteredDays extends DayRange {
   /** By day, where they were changed: hours, and the time of day. */
   hours: Readonly<Record<Day, string>>;
   starts: Readonly<Record<Day, string>>;
@@ -54,11 +53,11 @@ function usualOn(day: Day, { shifts, firstDay, holidays }: Planned, preference?:
 }
 
 export const daysOff = (
-  { days, hours, starts, usualStart }: EnteredDays,
+  { from, to, hours, starts, usualStart }: EnteredDays,
   planned = nothingPlanned,
   preference?: DurationFormat,
 ): ScheduledDay[] =>
-  daysFrom(days.from, days.to).map((day) => ({
+  daysFrom(from, to).map((day) => ({
     day,
     hours: hours[day] ?? usualOn(day, planned, preference),
     start: starts[day] ?? usualStart,
@@ -81,7 +80,7 @@ export function limitOf({
 }: BuyoutPayType): Seconds {
   if (CurrentAvailableSecs <= 0) return 0;
   const available = CurrentAvailableSecs === unlimitedBalance ? Number.POSITIVE_INFINITY : CurrentAvailableSecs;
-  return BuyOutType === 'Percentage'
+  return /percentage/i.test(`${BuyOutType}`)
     ? Math.floor((MaxPercentageBuyout * available) / 100)
     : Math.min(Math.round(MaxHoursBuyout * 3600), available);
 }

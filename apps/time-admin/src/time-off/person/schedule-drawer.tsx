@@ -1,10 +1,11 @@
 import '../time-off.css';
 import { addDays, type Day, type DayRange, daysBetween, weekStart } from '@vandrel/core/day';
+import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
+import { isDayRange } from '@vandrel/framework/kit/day-range';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -12,13 +13,12 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { reported } from '@vandrel/time/analytics';
 import { orUnknown } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { Seconds } from '@vandrel/time/records';
 import { shiftsOf } from '@vandrel/time/shift-entry';
 import { type PersonsTimeOffRequest, type TimeOffBalance, unlimitedBalance } from '@vandrel/time/time-off';
-import { isEqual } from 'es-toolkit';
+import { isEqual, pick } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { firstDayOfWeek } from '../../hub/periods';
@@ -28,6 +28,7 @@ import { Hours, hoursText } from '../hours';
 import { readHolidays } from '../month-days';
 import { during } from '../steps';
 import type { Key } from '../texts/en';
+import { DaysFields } from './days-fields';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import { enteredOnce, mustBeTaken } from './person';
 import { daysOff, type EnteredDays, itemsOf, latestTimeOff, longestTimeOff, type ScheduledDay, secondsOf } from './reckoning';
@@ -61,7 +62,7 @@ const newDaysOff = (person: PersonsTimeOff) =>
       const operation = 'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS';
       mustBeTaken(await during('schedule', (step) => person.account.call(operation, asked, { ...step, requestId })));
     },
-    find: (entered) => readRequests(person, { from: firstIn(entered), to: addDays(entered.days.to, 1) }),
+    find: (entered) => readRequests(person, { from: firstIn(entered), to: addDays(entered.to, 1) }),
     idOf: ({ TimeOffRequestID }) => TimeOffRequestID,
     isIt: ({ PayTypeName = '', StartDateTime }, entered) =>
       PayTypeName === nameOf(entered) && StartDateTime?.startsWith(firstIn(entered)) === true,
@@ -87,6 +88,8 @@ class Scheduling {
         this.entry = newDaysOff(person);
         return this.open(person);
       },
+      // Most time off is for one day.
+      proposed: ({ from }) => ({ to: from }),
       save: (value, { person }) => this.save(value, person),
       toast: `${own}.schedule.done`,
       ...reportsOf(drawerAnalytics.schedule, () => this.edit.context?.person.weid ?? ''),
@@ -102,8 +105,8 @@ class Scheduling {
   connect(place: Place) {
     this.edit.connect(place);
     const range = () => {
-      const { days } = this.edit.value ?? {};
-      return days && isDayRange(days, longestTimeOff) ? days : undefined;
+      const { value } = this.edit;
+      return value && isDayRange(value, longestTimeOff) ? pick(value, ['from', 'to']) : undefined;
     };
     const asked = () => {
       const type = this.edit.value?.type;
@@ -120,7 +123,7 @@ class Scheduling {
 
   get days(): readonly ScheduledDay[] {
     const { value, context } = this.edit;
-    return value && isDayRange(value.days, longestTimeOff) ? daysOff(value, this.planned.value, context!.person.preference) : [];
+    return value && isDayRange(value, longestTimeOff) ? daysOff(value, this.planned.value, context!.person.preference) : [];
   }
   /** On the last day, once all of these are taken. */
   get left(): Seconds | undefined {
@@ -136,7 +139,8 @@ class Scheduling {
     return {
       balances,
       type: balances.length === 1 ? `${balances[0]!.PayTypeID}` : '',
-      days: { from: today, to: today },
+      from: today,
+      to: today,
       hours: {},
       starts: {},
       usualStart: DefaultTimeOffStartTime?.slice(11, 16) || '09:00',
@@ -145,12 +149,12 @@ class Scheduling {
   }
 
   private async save(entered: Entered, { userId, weid, preference }: PersonsTimeOff) {
-    const { note, days } = entered;
+    const { note, from, to } = entered;
     const starting = this.balances.value?.first;
     const written = (seconds: Seconds | undefined) => (seconds === undefined ? '' : hoursText(seconds, preference));
     const report = (isDone: boolean) =>
       drawerAnalytics.schedule.saved(weid, nameOf(entered), isDone, {
-        68: `${daysBetween(days.from, days.to) + 1} Days`,
+        68: `${daysBetween(from, to) + 1} Days`,
         105: `Note Included: ${note ? 'Yes' : 'No'}, ${note.length} Characters`,
         127: `Starting Balance: ${written(starting)}, Ending Balance: ${written(this.left)}`,
       });
@@ -181,11 +185,12 @@ export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
             preference={edit.context!.person.preference}
             autoId="timeOff.schedule.type"
           />
-          <QelDayRange
-            {...edit.field('days')}
+          <DaysFields
+            edit={edit}
+            days={value}
             mostDays={longestTimeOff}
             latest={latestTimeOff(edit.context!.person.today)}
-            autoId="timeOff.schedule.days"
+            testId="timeOff.schedule.days"
           />
           <ScheduledDays entered={value} days={days} preference={edit.context!.person.preference} onChange={edit.change} />
           <Balances scheduling={scheduling} />
@@ -200,20 +205,20 @@ const Balances = observer(function Balances({ scheduling }: { scheduling: Schedu
   const text = useText<Key>();
   const dates = useDates();
   const { balances, edit, days, left } = scheduling;
-  const { type, days: range } = edit.value!;
+  const { type, from, to } = edit.value!;
   const { preference } = edit.context!.person;
   if (!type || days.length === 0) return null;
   return (
     <QelLoad load={balances}>
       {({ first }) => (
         <Facts align="end">
-          <Fact label={text(`${own}.balanceOn`, dates.day(range.from, 'shortWeekday'))}>
+          <Fact label={text(`${own}.balanceOn`, dates.day(from, 'shortWeekday'))}>
             <Hours seconds={first} preference={preference} />
           </Fact>
           <Fact label={text(`${own}.scheduled`)}>
             <Hours seconds={secondsOf(days)} preference={preference} />
           </Fact>
-          <Fact label={text(`${own}.leftOn`, dates.day(range.to, 'shortWeekday'))} isTotal>
+          <Fact label={text(`${own}.leftOn`, dates.day(to, 'shortWeekday'))} isTotal>
             <Hours seconds={left} preference={preference} />
           </Fact>
         </Facts>

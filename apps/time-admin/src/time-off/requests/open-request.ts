@@ -34,4 +34,4 @@ export function taskOf(request: Request, { rights }: TimeOffHost): [id: string, 
 }
 
 export const reportRequest = ({ PayTypeName = '', StartDateTime, StatusType }: Request, { today }: TimeOffHost): void =>
-  calendarAnalytics.viewTimeOffRequest(PayTypeName, dayIn(StartDateTime), today, isUndecided(StatusType));
+  calendarAnalytics.openRequest(PayTypeName, dayIn(StartDateTime), today, isUndecided(StatusType));

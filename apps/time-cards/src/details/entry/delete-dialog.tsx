@@ -84,7 +84,7 @@ const DeleteDialog = observer(function DeleteDialog(props: DialogProps<Deletion,
             required={context.rights.isNoteRequired}
             error={text('vandrel.app.time.card.entry.fault.note')}
           >
-            {(control) => <input {...control} type="text" autoComplete="off" maxLength={longestNote} pattern={noteCharacters} />}
+            {(control) => <input {...control} maxLength={longestNote} pattern={noteCharacters} />}
           </QelField>
         </>
       )}

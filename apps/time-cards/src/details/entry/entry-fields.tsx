@@ -19,7 +19,6 @@ import { WorkDetailsFields } from '@vandrel/time/work-details-fields';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { union } from 'es-toolkit';
 import { useState } from 'react';
-import { CheckedInput } from '../../person-records/checked-input';
 import { punchName } from '../punch-names';
 import { entryIds, type PunchPlace, punchIds } from '../test-ids';
 import type { Key } from '../texts/en';
@@ -268,10 +267,10 @@ function Day({ name, edit, faults, ...place }: PartProps & { name: 'inDay' | 'ou
       label={text(`${own}.day`)}
       required
       error={text(faultTexts[fault ?? 'day'])}
+      isWrong={fault !== undefined}
+      type="date"
       {...punchIds(place, name === 'inDay' ? 'in' : 'out', 'date')}
-    >
-      {(control) => <CheckedInput {...control} type="date" isWrong={fault !== undefined} />}
-    </QelField>
+    />
   );
 }
 
@@ -284,6 +283,7 @@ function Note({ name, edit, faults, rules, noteRows, ...place }: PartProps & { n
       label={text(`${own}.note`)}
       required={rules.isNoteRequired && name === 'inNote'}
       error={text(faultTexts[fault ?? 'note'])}
+      isWrong={fault !== undefined}
       className="card-entry-note"
       {...punchIds(place, name === 'inNote' ? 'in' : 'out', 'note')}
       // The time service takes no line breaks.
@@ -291,11 +291,7 @@ function Note({ name, edit, faults, rules, noteRows, ...place }: PartProps & { n
     >
       {(control) => (
         <>
-          {noteRows ? (
-            <textarea {...control} ref={(area) => area?.setCustomValidity(fault ? 'wrong' : '')} rows={noteRows} maxLength={longestNote} />
-          ) : (
-            <CheckedInput {...control} type="text" autoComplete="off" maxLength={longestNote} isWrong={fault !== undefined} />
-          )}
+          {noteRows ? <textarea {...control} rows={noteRows} maxLength={longestNote} /> : <input {...control} maxLength={longestNote} />}
           <ZrtCharcount slot="end" max={longestNote} />
         </>
       )}
@@ -318,19 +314,10 @@ function Repeat({ edit, fields, faults }: PartProps) {
           {...edit.field('repeat')}
           label={text(`${own}.repeat`)}
           error={text(faultTexts[fault ?? 'repeat'])}
+          isWrong={fault !== undefined}
           autoId={`${id}.duplicate-days-error-message`}
         >
-          {(control) => (
-            <CheckedInput
-              {...control}
-              type="text"
-              inputMode="numeric"
-              placeholder="0"
-              autoComplete="off"
-              data-testid={`${id}.duplicate-days`}
-              isWrong={fault !== undefined}
-            />
-          )}
+          {(control) => <input {...control} inputMode="numeric" placeholder="0" data-testid={`${id}.duplicate-days`} />}
         </QelField>
         <QelCheck {...edit.field('saturdays')} label={text(`${own}.saturdays`)} autoId={`${id}.include-saturdays`} />
         <QelCheck {...edit.field('sundays')} label={text(`${own}.sundays`)} autoId={`${id}.include-sundays`} />

@@ -54,7 +54,6 @@ const stored: AdminShift = {
   IsApproved: false,
   EmployeeApprovalStatus: true,
   EmployeeApprovalOutStatus: false,
-  ShiftManagerApprovalStatus: 'PENDING_REVIEW',
   HasMissingPunchShiftInType: false,
   HasMissingPunchShiftOutType: false,
   IsForecastedEntry: false,

@@ -7,7 +7,6 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
-import { CheckedInput } from '../../person-records/checked-input';
 import { useEntryName } from '../entry-name';
 import { readCard } from '../read-card';
 import type { Key } from '../texts/en';
@@ -78,9 +77,14 @@ const MoveDialog = observer(function MoveDialog(props: DialogProps<Deletion, tru
         };
         return (
           <>
-            <QelField {...edit.field('to')} label={text(`${own}.to`)} required error={text(faults[fault ?? 'missing'])}>
-              {(control) => <CheckedInput {...control} type="date" isWrong={fault !== undefined} />}
-            </QelField>
+            <QelField
+              {...edit.field('to')}
+              label={text(`${own}.to`)}
+              required
+              error={text(faults[fault ?? 'missing'])}
+              isWrong={fault !== undefined}
+              type="date"
+            />
             {!fault && <p role="status">{said()}</p>}
           </>
         );

@@ -63,15 +63,19 @@ export class EntrySaver {
   private async add(fields: EntryFields): Promise<void> {
     const { card } = this.context;
     const { before = idsOf(entriesOf(card)) } = this.sent ?? {};
-    if (this.sent && this.added.isInDoubt && card) await this.mustBeSeen(this.sent);
+    const isNew = !this.sent && card?.Days.some(({ ApplyToDate }) => dayIn(ApplyToDate) === fields.inDay);
+    if (card && (isNew || this.added.isInDoubt)) await this.mustBeSeen(this.sent ?? { fields, before });
     this.sent = { fields, before };
     await this.added.save(fields);
   }
-  /** Somebody may have corrected it since it arrived: then its hours would count twice. Whoever has seen that can save it all the same. */
+  /**
+   * A colleague may have entered the same, or corrected this since it arrived: then its hours would count twice. Whoever has seen that can
+   * save it all the same.
+   */
   private async mustBeSeen({ fields, before }: { fields: EntryFields; before: readonly number[] }): Promise<void> {
     const ofDay = (await this.readAround(fields)).filter(({ ApplyToDate }) => dayIn(ApplyToDate) === fields.inDay);
     const others = ofDay.filter((one) => !before.includes(one.TimeSlicePostID));
-    if (others.length === 0 || others.some((one) => isAsTyped(one, fields))) return;
+    if (others.length === 0 || (this.sent && others.some((one) => isAsTyped(one, fields)))) return;
     this.sent = { fields, before: [...before, ...idsOf(others)] };
     this.added = this.newEntry();
     await this.context.onChange();
@@ -104,7 +108,7 @@ export class EntrySaver {
       UserID,
       HashCode,
       TimeSlicePreID: entry?.TimeSlicePreIDIn ?? 0,
-      IsManagerApproved: entry?.ShiftManagerApprovalStatus === 'APPROVED',
+      IsManagerApproved: entry?.IsApproved ?? false,
       IsEmployeeApproved: entry?.EmployeeApprovalStatus ?? false,
       Entry: nonWorkOf(fields, entry),
     };

@@ -4,7 +4,6 @@ export const en = {
   'vandrel.app.time.card.failed': 'The time card couldn’t be loaded.',
   'vandrel.app.time.card.unknown': 'This time card can’t be shown here',
   'vandrel.app.time.card.unknownText': 'Your company’s time service shows everyone’s time cards in a list, but not one by one.',
-  'vandrel.app.time.card.overtaken': 'Someone else just changed this time card. Review the latest version, then try again.',
   'vandrel.app.time.card.views': 'What to show of the time card',
   'vandrel.app.time.card.view.entries': 'Time card',
   'vandrel.app.time.card.view.schedule': 'Scheduled hours',

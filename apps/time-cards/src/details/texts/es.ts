@@ -6,7 +6,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.failed': 'No se pudo cargar la tarjeta de tiempo.',
   'vandrel.app.time.card.unknown': 'Esta tarjeta de tiempo no se puede mostrar aquí',
   'vandrel.app.time.card.unknownText': 'El servicio de tiempo de su empresa muestra todas las tarjetas en una lista, pero no una por una.',
-  'vandrel.app.time.card.overtaken': 'Otra persona acaba de cambiar esta tarjeta de tiempo. Revise cómo está ahora e inténtelo de nuevo.',
   'vandrel.app.time.card.views': 'Qué mostrar de la tarjeta de tiempo',
   'vandrel.app.time.card.view.entries': 'Tarjeta de tiempo',
   'vandrel.app.time.card.view.schedule': 'Horas programadas',

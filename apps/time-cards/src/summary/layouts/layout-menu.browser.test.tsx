@@ -1,14 +1,12 @@
 import { useController } from '@vandrel/framework/controller';
 import { page as screen } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
 import { LayoutMenu } from './layout-menu';
 import { Layouts } from './layouts';
-
-const button = (name: string | RegExp) => page.getByRole('button', { name });
 
 class Summary {
   readonly layouts = new Layouts(timeAccount());

@@ -93,10 +93,10 @@ export class Layouts {
       await made.save(draft);
     } catch (error) {
       // Its name may have been given meanwhile.
-      if (isRefusal(error)) await this.own.again();
+      if (isRefusal(error)) await this.own.replace();
       throw error;
     }
-    await this.own.again();
+    await this.own.replace();
     runInAction(() => {
       this.current = this.own.value?.find(({ Name }) => Name === draft.name.trim())?.CustomLayoutID ?? this.current;
     });
@@ -104,7 +104,7 @@ export class Layouts {
 
   async save(draft: LayoutDraft, id: number): Promise<void> {
     await this.change(id, this.send(draft, id));
-    await this.own.again();
+    await this.own.replace();
     runInAction(() => {
       if (id === this.current) this.edition += 1;
     });
@@ -128,7 +128,7 @@ export class Layouts {
       if (this.saved === id) this.saved = undefined;
       if (this.current === id) this.current = standardLayout;
     });
-    await this.own.again();
+    await this.own.replace();
   }
 
   /** Where it fails the layout may have gone meanwhile, or the change was made and only its answer lost. */
@@ -143,7 +143,7 @@ export class Layouts {
 
   /** Reads them anew, and rejects where this one was removed meanwhile. */
   private async lookFor(id: number): Promise<void> {
-    await this.own.again();
+    await this.own.replace();
     if (this.own.value?.every(({ CustomLayoutID }) => CustomLayoutID !== id)) throw objection('vandrel.app.time.cards.layout.gone');
   }
 
@@ -154,6 +154,6 @@ export class Layouts {
       this.saved = id;
     });
     const saved: Key = 'vandrel.app.time.admin.timecard.summary.content.layouts.success.toast.default';
-    await toast(saved, 'top center', 3000);
+    await toast(saved, 3000);
   }
 }

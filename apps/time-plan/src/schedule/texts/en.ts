@@ -36,7 +36,6 @@ export const en = {
   'vandrel.app.time.admin.schedule.conflicts.previous': 'Previous message',
   'vandrel.app.time.admin.schedule.conflicts.next': 'Next message',
   'vandrel.app.time.admin.schedule.conflicts.count': '{0} of {1}',
-  'vandrel.app.time.admin.schedule.changed': 'Someone else has changed this shift. Check it, then try again.',
   'vandrel.app.time.admin.schedule.deleteOn': 'Delete shift: {0}',
   'vandrel.app.time.admin.schedule.delete.text': 'The shift will be removed from the schedule.',
   'vandrel.app.time.admin.schedule.delete.done': 'The shift is deleted.',

@@ -38,7 +38,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.schedule.conflicts.previous': 'Mensaje anterior',
   'vandrel.app.time.admin.schedule.conflicts.next': 'Mensaje siguiente',
   'vandrel.app.time.admin.schedule.conflicts.count': '{0} de {1}',
-  'vandrel.app.time.admin.schedule.changed': 'Otra persona cambió este turno. Revíselo y vuelva a intentarlo.',
   'vandrel.app.time.admin.schedule.deleteOn': 'Eliminar turno: {0}',
   'vandrel.app.time.admin.schedule.delete.text': 'El turno se quitará del horario.',
   'vandrel.app.time.admin.schedule.delete.done': 'El turno se eliminó.',

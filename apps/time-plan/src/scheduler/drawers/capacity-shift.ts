@@ -22,7 +22,7 @@ import { availabilityFor, type ShiftAvailability } from './availability-for';
 import { copyOne } from './copy-one-dialog';
 import { agreesToDelete } from './overlays';
 import { pickedOf } from './people';
-import { type PlannedTimes, plannedLength, shiftTimesOf } from './planned-times';
+import { type PlannedTimes, plannedLength, shiftTimesOf, withNights } from './planned-times';
 import type { CapacityShiftDrawerContext } from './shift-contexts';
 
 const own = 'vandrel.app.time.admin.scheduler.drawer';
@@ -48,6 +48,7 @@ const order: readonly ShiftAvailability['is'][] = ['AVAILABLE', 'PARTIALLY_AVAIL
 export class CapacityShiftEditing {
   readonly edit: EditDrawer<EditedNeed, CapacityShiftDrawerContext> = new EditDrawer({
     open: (context) => this.open(context),
+    proposed: (times, before) => withNights(times, before),
     now: ({ plan, row }) => this.before && plan.needNow(row, this.before).then((need) => this.formOf(need)),
     save: (need, context) => this.save(need, context),
     toast: `${own}.needSaved`,

@@ -1,5 +1,5 @@
 import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { readEmployees } from '@vandrel/time/schedule-client';
@@ -16,7 +16,7 @@ import { keptGrouping } from './grouping';
 import { askGrouping } from './grouping-dialog';
 import { openNeedDrawer, openShiftDrawer } from './overlays';
 
-const save = page.getByRole('button', { name: 'Save', exact: true });
+const save = button('Save');
 const field = (part: string, name: string) => page.getByRole('group', { name: part }).getByLabelText(name);
 
 /** The bakery's plan of next week, as its administrator has it open. */
@@ -47,10 +47,7 @@ test('a night shift is a draft once, also when the answer is lost and Save is pr
   openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: week.from });
   await page.getByLabelText('Start time').fill('10p');
   await page.getByLabelText('End time').fill('6a');
-  await save.click();
-  await expect.element(page.getByText('Does it end on a later day?')).toBeVisible();
-  await page.getByLabelText('Ends on a later day').click();
-  await page.getByRole('button', { name: 'Add meal' }).click();
+  await button('Add meal').click();
   await field('Meal', 'From').fill('2a');
   await field('Meal', 'Until').fill('2:30');
   conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 500, times: 1 });
@@ -81,7 +78,7 @@ test('who goes back after a warning changes nothing; somebody else takes the shi
   await page.getByLabelText('End time').fill('12:30p');
   const other = employeeList.find(({ LastName }) => LastName === 'Haas')!;
   const before = shiftsOn(day, other.UserID).length;
-  await page.getByRole('button', { name: 'Employee: Alvarez, Marisol' }).click();
+  await button('Employee: Alvarez, Marisol').click();
   await page.getByRole('option', { name: /Haas/ }).click();
   await save.click();
   await vi.waitFor(() => expect(shiftsOn(day)).toEqual([]));
@@ -118,9 +115,9 @@ test('after a lost answer a shift can be changed back, or deleted', async () => 
   await vi.waitFor(() => expect(shiftsOn(tuesday).map(spanOf)).toEqual(before));
 
   await loseChange(wednesday);
-  await page.getByRole('button', { name: 'Options' }).click();
+  await button('Options').click();
   await page.getByText('Delete shift').click();
-  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await button('Delete').click();
   await vi.waitFor(() => expect(shiftsOn(wednesday)).toEqual([]));
 });
 
@@ -132,7 +129,7 @@ test('a shift that was pulled shorter than up to its meal is put right before it
   expect([holdsItsSegments(shift!, { ...to, end: `${day}T08:30:00` }), holdsItsSegments(shift!, to)]).toEqual([true, false]);
   openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: day, matchedShift: shift, to });
   await expect.element(page.getByLabelText('End time')).toHaveValue('8:00 AM');
-  const removal = page.getByRole('button', { name: 'Remove this: Meal' });
+  const removal = button('Remove this: Meal');
   await removal.click();
   await expect.element(removal).not.toBeInTheDocument();
   await save.click();
@@ -180,7 +177,7 @@ test('a week is copied once, to a week that begins on its first day, and a failu
   const call = vi.spyOn(plan.host.account, 'call');
   copyAll(plan);
   const day = page.getByLabelText('Copy to the week that begins on');
-  const copy = page.getByRole('button', { name: 'Copy', exact: true });
+  const copy = button('Copy');
   await day.fill(addDays(target, 1));
   await expect.element(page.getByText('Must start on a Sunday')).toBeVisible();
   await expect.element(copy).toBeDisabled();
@@ -204,7 +201,7 @@ test('others take over a shift on its own day, its own employee does not', async
   await page.getByLabelText('Copy to').fill(day);
   await expect.element(page.getByText('The shift is already on this day.')).toBeVisible();
   for (const name of [/Alvarez/, /Haas/]) await page.getByRole('checkbox', { name }).click();
-  await page.getByRole('button', { name: 'Copy', exact: true }).click();
+  await button('Copy').click();
   await expect.element(page.getByText('The shift is copied.')).toBeVisible();
   const copies = () => shiftsOn(day, idOf('Haas')).filter(({ StartDateTime }) => StartDateTime === shift!.StartDateTime);
   await vi.waitFor(() => expect(copies()).toHaveLength(1));
@@ -219,10 +216,10 @@ test('by what needs were grouped last is kept, without groups that are gone', as
   const [first, second] = locations!.Details;
   const asked = askGrouping(account, groupings, undefined);
   await page.getByLabelText('Group by').selectOptions(locations!.Name);
-  await page.getByRole('button', { name: 'Show only' }).click();
+  await button(/^Show only/).click();
   for (const { Name } of [first!, second!]) await page.getByRole('option', { name: Name }).click();
-  await page.getByRole('button', { name: 'Apply' }).first().click();
-  await page.getByRole('button', { name: 'Apply' }).click();
+  await button('Apply').first().click();
+  await button('Apply').click();
   const chosen = { ID: locations!.ID, Name: locations!.Name, details: [first!.ID, second!.ID] };
   expect(await asked).toEqual(chosen);
   expect(keptGrouping(account, groupings)).toEqual(chosen);

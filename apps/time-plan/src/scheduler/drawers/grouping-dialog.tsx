@@ -33,6 +33,8 @@ export async function askGrouping(
 const grouping = ({ data: { groupings, now }, hide }: DialogProps<Choice, Grouping>) =>
   new EditForm({
     start: { type: `${now?.ID ?? groupings[0]?.ID}`, details: now?.details ?? [] },
+    // The groups of one type are none of another.
+    perChoice: () => ({ type: { details: [] } }),
     save: ({ type, details }) => {
       const { ID, Name } = groupings.find((one) => `${one.ID}` === type)!;
       hide({ ID, Name, details });
@@ -58,14 +60,7 @@ const GroupingDialog = observer(function GroupingDialog(props: DialogProps<Choic
     >
       {() => (
         <>
-          <QelField
-            name="type"
-            label={text(`${own}.type`)}
-            value={type}
-            options={groupings.map(({ ID, Name }) => [ID, Name || '–'])}
-            // The groups of one type are none of another.
-            onChange={(next) => edit.change({ type: next, details: [] })}
-          />
+          <QelField {...edit.field('type')} label={text(`${own}.type`)} options={groupings.map(({ ID, Name }) => [ID, Name || '–'])} />
           <div className="planned-choice">
             <span aria-hidden="true">{text(`${own}.details`)}</span>
             <QelOptionSelector

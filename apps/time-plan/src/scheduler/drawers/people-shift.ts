@@ -15,14 +15,14 @@ import { entryOf, type ShiftEntry, ShiftOnce } from '@vandrel/time/shift-entry';
 import { policiesIn } from '@vandrel/time/shift-policies';
 import type { ScheduledTimeOff } from '@vandrel/time/time-off';
 import { isAway } from '@vandrel/time/time-off-status';
-import { countBy, isEqual, mapValues } from 'es-toolkit';
+import { countBy, isEqual, mapValues, pick } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { beginOf, endOf, type ShiftRules, unitEndOf } from '../../shifts/shift-rules';
 import { readPreferences, readTimeOff } from '../plan-reading';
 import type { PlanQuery } from '../plan-records';
 import { copyOne } from './copy-one-dialog';
 import { agreesToDelete } from './overlays';
-import { type PlannedTimes, plannedLength, shiftTimesOf } from './planned-times';
+import { type PlannedTimes, plannedLength, shiftTimesOf, withNights } from './planned-times';
 import type { PeopleShiftDrawerContext } from './shift-contexts';
 
 const own = 'vandrel.app.time.admin.scheduler.drawer';
@@ -40,6 +40,7 @@ interface Worker {
 export class PeopleShift {
   readonly edit: EditDrawer<EditedShift, PeopleShiftDrawerContext> = new EditDrawer({
     open: (context) => this.open(context),
+    proposed: (times, before) => withNights(times, before),
     save: (_, context) => this.save(context),
     toast: `${own}.saved`,
   });
@@ -155,7 +156,7 @@ export class PeopleShift {
   private fit() {
     const { value } = this.edit;
     if (!value || this.worker.state === 'loading') return;
-    const fitted = this.fitted(value, this.worker.value?.levels);
+    const fitted = this.fitted(pick(value, ['details', 'meals', 'transfers']), this.worker.value?.levels);
     if (this.isRebooked) this.edit.change(fitted);
   }
   /** Where its person can’t be booked, or no longer, they work where they usually do. */

@@ -4,12 +4,12 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { type EnteredTime, isTime } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
-import { lengthOf, type ShiftTimes } from '@vandrel/time/segments';
+import { lengthOf, type ShiftTimes, withEndDay } from '@vandrel/time/segments';
 import { TimeField } from '@vandrel/time/time-field';
 import { useRef } from 'react';
 import type { Key } from './texts/en';
 
-/** When something is planned, as it is typed: it ends on the same day, unless somebody says that it goes on. */
+/** When something is planned, as it is typed. */
 export interface PlannedTimes {
   startDay: Day;
   start: EnteredTime;
@@ -24,9 +24,15 @@ export const shiftTimesOf = ({ startDay, start, end, nights }: PlannedTimes): Sh
   end,
   endDay: startDay && addDays(startDay, nights),
 });
-/** In minutes; none while its times are not complete, or in the wrong order. How long it is can be seen before its day is chosen. */
-export const plannedLength = (times: PlannedTimes): number | undefined =>
-  lengthOf(shiftTimesOf({ ...times, startDay: times.startDay || today() }));
+/** How long it is can be seen before its day is chosen. */
+const onSomeDay = (times: PlannedTimes) => shiftTimesOf({ ...times, startDay: times.startDay || today() });
+/** In minutes; none while its times are not complete, or in the wrong order. */
+export const plannedLength = (times: PlannedTimes): number | undefined => lengthOf(onSomeDay(times));
+/** What is proposed for the night that it goes on. `before`: as it was opened. */
+export function withNights(times: PlannedTimes, before: PlannedTimes) {
+  const { startDay } = onSomeDay(times);
+  return { nights: daysBetween(startDay, withEndDay(onSomeDay(times), onSomeDay(before)).endDay) };
+}
 
 interface PlannedTimesFieldsProps {
   times: PlannedTimes;

@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import { reported } from '@vandrel/framework/analytics';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
@@ -56,19 +57,19 @@ export class AdjustmentForm<C = AdjustmentContext> {
         return found instanceof Promise ? found.then(this.take) : this.take(found);
       },
       now: () => this.readAnew(),
+      perChoice: () => ({ type: { units: '' } }),
       save: (entered) => this.save(entered),
       ...(areSeveral && { next: () => this.begin() }),
       toast: 'app.time.employee.timecard.adjustmentsuccessfullysubmitted',
-      onAsked: ({ cause }) => adjustmentAnalytics.addOrEditPayAdjustmentDirtyPromptDisplayed(this.isNew, cause),
-      onStayed: () => adjustmentAnalytics.addOrEditPayAdjustmentDirtyPromptSelectionContinueEditing(this.isNew),
+      onAsked: ({ cause }) => adjustmentAnalytics.asked(this.isNew, cause),
+      onAnswered: (stays) => adjustmentAnalytics.answered(this.isNew, stays),
       onLeft: ({ cause, wasDirty }) => {
-        if (cause === 'back') adjustmentAnalytics.subNavigationBackFromEdit();
+        if (cause === 'back') adjustmentAnalytics.leaveEdit();
         if (this.edit.known?.isInDoubt) void this.opened.card.reloadCurrentTimeCard();
         if (cause === 'saved' || !wasDirty) return;
-        adjustmentAnalytics.addOrEditPayAdjustmentDirtyPromptSelectionAbandonEdits(this.isNew);
         const name = this.type?.PayAdjustmentName ?? '';
-        if (this.isNew) adjustmentAnalytics.cancelAddingPayAdjustment(cause);
-        else adjustmentAnalytics.cancelEditingPayAdjustment(name, this.opened.card, cause);
+        if (this.isNew) adjustmentAnalytics.cancelNew(cause);
+        else adjustmentAnalytics.cancel(name, this.opened.card, cause);
       },
     });
   }
@@ -110,7 +111,6 @@ export class AdjustmentForm<C = AdjustmentContext> {
     return workDetailsOf(value?.LaborLevelDetailID ? value : (this.levels.value?.usual ?? nothingChosen));
   }
 
-  readonly choose = (type: string) => this.edit.change({ type, units: '' });
   readonly enter = (units: string) => this.edit.change({ type: `${this.type?.PayAdjustmentID ?? ''}`, units });
 
   /** On another day there may be others to choose from. */
@@ -172,17 +172,12 @@ export class AdjustmentForm<C = AdjustmentContext> {
     const isAgain = this.isNew && !this.entry!.isInDoubt && (await hasSame(card.account, change));
     if (isAgain) await mustAgreeTo(againQuestion);
     const fields = fieldsOf(entered, this.begun!);
-    const report = (result: 'Success' | 'Fail') =>
+    const report = (isDone: boolean) =>
       this.isNew
-        ? adjustmentAnalytics.addPayAdjustmentSave(result, type.PayAdjustmentName ?? '', entered.day, fields, card)
-        : adjustmentAnalytics.editPayAdjustmentSave(result, type.PayAdjustmentName ?? '', fields, card);
-    try {
-      await (data ? changeAdjustment(card.account, data.PayAdjustmentDataID, change) : this.entry!.save(change));
-    } catch (error) {
-      report('Fail');
-      throw error;
-    }
-    report('Success');
+        ? adjustmentAnalytics.saveNew(isDone, type.PayAdjustmentName ?? '', entered.day, fields, card)
+        : adjustmentAnalytics.save(isDone, type.PayAdjustmentName ?? '', fields, card);
+    const sent = data ? changeAdjustment(card.account, data.PayAdjustmentDataID, change) : this.entry!.save(change);
+    await reported<unknown>(sent, report);
     void card.reloadCurrentTimeCard();
   }
 
@@ -207,13 +202,13 @@ const againQuestion = {
 /** Entered for a day that the card does not show, it would seem lost. */
 async function isMeantFor(day: Day, { range: { start, end } }: OpenedCard): Promise<boolean> {
   if (start <= day && day <= end) return true;
-  adjustmentAnalytics.addPayAdjustmentDateMismatchWarningDisplayed(day);
+  adjustmentAnalytics.askAboutDay(day);
   const message = new YesNoMessage(
     'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range' satisfies Key,
     'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range.header' satisfies Key,
     { yes: 'qel.core.label.yes', no: 'qel.core.label.no' },
   );
   const isSaved = await agreed(message);
-  adjustmentAnalytics.addPayAdjustmentDateMismatchSaveOrContinue(isSaved, day);
+  adjustmentAnalytics.answerAboutDay(isSaved, day);
   return isSaved;
 }

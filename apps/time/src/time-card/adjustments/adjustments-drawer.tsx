@@ -73,14 +73,14 @@ class AdjustmentsController {
   turnTo(tab: Tab) {
     this.tab = tab;
     const { card, history } = this;
-    if (tab === 'add') adjustmentAnalytics.subNavigationAddAdjustment(history.value?.length ?? 0, card!);
-    else adjustmentAnalytics.subNavigationHistory(card!);
+    if (tab === 'add') adjustmentAnalytics.showForm(history.value?.length ?? 0, card!);
+    else adjustmentAnalytics.showHistory(card!);
   }
 
   openPayAdjustment({ PayAdjustmentID, PayAdjustmentName }: PayAdjustmentHistorySummary, day: Day) {
     const { history, types } = this;
     const card = this.card!;
-    adjustmentAnalytics.viewPayAdjustmentDetail(history.value?.length ?? 0, PayAdjustmentName, card);
+    adjustmentAnalytics.openDetail(history.value?.length ?? 0, PayAdjustmentName, card);
     this.form.edit.ask('vandrel.app.time.employee.drawers.PayAdjustmentDetailDrawer', {
       card,
       day,
@@ -96,7 +96,7 @@ class AdjustmentsController {
     // A manager may have changed an amount since the drawer was opened: nobody approves one that they have not seen.
     const now = (await this.readHistory()).map(amountOf);
     if (!records.every((one) => now.some((other) => isEqual(other, amountOf(one))))) {
-      await this.history.again();
+      await this.history.replace();
       throw objection('app.time.adjustments.changed');
     }
     const send = async () => {
@@ -109,13 +109,13 @@ class AdjustmentsController {
     };
     await new SingleEntry().send(send, isThere);
     void toast('app.time.adjustments.approved');
-    await this.history.again();
+    await this.history.replace();
   }
 
   /** Whoever can add something begins with that. */
   private async open(opened: OpenedCard) {
     const reloadCurrentTimeCard = async () => {
-      void this.history.again();
+      void this.history.replace();
       await opened.reloadCurrentTimeCard();
     };
     const card = { ...opened, reloadCurrentTimeCard };

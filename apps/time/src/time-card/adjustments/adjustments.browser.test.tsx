@@ -1,4 +1,4 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -15,7 +15,7 @@ test('a figure belongs to its type, and where a day has only one, that is chosen
   alter('GET_PAY_ADJUSTMENT_TYPES', ({ value }) => {
     for (const one of value) if (one.PayAdjustmentName !== 'Mileage') one.StartDateTime = '2026-03-12T00:00:00';
   });
-  await page.getByRole('button', { name: 'Pay adjustments' }).click();
+  await button('Pay adjustments').click();
   await type.selectOptions('Mileage');
   await page.getByLabelText('Number of miles').fill('120');
   await type.selectOptions('Tool allowance');
@@ -30,7 +30,7 @@ test('a figure belongs to its type, and where a day has only one, that is chosen
 test('what there is can be seen while nobody knows what may be added, until another try', async () => {
   const { conditions } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
   conditions.add({ address: 'GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', status: 500 });
-  await page.getByRole('button', { name: 'Pay adjustments' }).click();
+  await button('Pay adjustments').click();
   await expect.element(page.getByText('No adjustments yet')).toBeVisible();
   conditions.clear();
   await page.getByTestId('payadjustment-adddrawer-oops').getByRole('button').click();
@@ -47,7 +47,7 @@ test('what a manager has moved to another day stays there, and what they have ma
     const [{ PayAdjustmentDataID }] = (await readDays(timeAccount(), { start: '2026-12-20', end: '2026-12-26' })) as [any];
     await timeAccount().value(`EMPLOYEE.PAYADJUSTMENTDATA.${save}`, { ...(sent(save).at(-1) as any), PayAdjustmentDataID, ...to });
   };
-  await page.getByRole('button', { name: 'Pay adjustments' }).click();
+  await button('Pay adjustments').click();
   await type.selectOptions('Mileage');
   await page.getByLabelText('Number of miles').fill('12');
   await press('Save');
@@ -71,14 +71,14 @@ test('what a manager has moved to another day stays there, and what they have ma
   }
   expect(sent(save)).toHaveLength(length);
   await press('Cancel');
-  await page.getByRole('button', { name: 'Leave' }).click();
+  await button('Leave without saving').click();
   await expect.element(drawer.getByRole('heading', { name: 'Tool allowance' })).toBeVisible();
 });
 
 test('the same adjustment is paid once more only if somebody means that, also where they have begun anew', async () => {
   const { sent } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
   const drawer = page.getByRole('dialog').last();
-  await page.getByRole('button', { name: 'Pay adjustments' }).click();
+  await button('Pay adjustments').click();
   const add = async () => {
     await type.selectOptions('Tool allowance');
     await page.getByLabelText('Amount in dollars').fill('50');
@@ -88,10 +88,10 @@ test('the same adjustment is paid once more only if somebody means that, also wh
   await expect.element(type).toHaveDisplayValue('Choose');
   await add();
   await expect.element(page.getByText('That day already has the same adjustment.')).toBeVisible();
-  await page.getByRole('button', { name: 'Cancel' }).last().click();
+  await button('Cancel').last().click();
   await expect.element(page.getByText('Already added')).not.toBeInTheDocument();
   expect(sent('SAVE_PAY_ADJUSTMENT_DATA')).toHaveLength(1);
   await drawer.getByRole('button', { name: 'Save', exact: true }).click();
-  await page.getByRole('button', { name: 'Add it again' }).click();
+  await button('Add it again').click();
   await expect.poll(() => sent('SAVE_PAY_ADJUSTMENT_DATA')).toHaveLength(2);
 });

@@ -1,5 +1,5 @@
 import { type Day, daysBetween, today } from '@vandrel/core/day';
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, leaveAnswer, outcome } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import type { PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { areas, offsetOf, periodOf, prompt, type Sight } from '../time-card-analytics';
@@ -76,12 +76,11 @@ const deletion = (day: Day, shown: number, name: string) => ({
   186: employee,
 });
 const asked = (isNew: boolean) => ({ 32: isNew ? places.add : places.review, 70: prompt });
-const selection = (isNew: boolean) => `${isNew ? 'Add' : 'Edit'} Pay Adjustment: Dirty Prompt Selection`;
 
 export const adjustmentAnalytics = analytics(
   { category: 'Time & Attendance', 31: 'Time Card' },
   {
-    openPayAdjustmentsDrawer: (count: number, types: readonly PayAdjustmentType[]) => ({
+    open: (count: number, types: readonly PayAdjustmentType[]) => ({
       action: 'View Pay Adjustments',
       label: 'Open Pay Adjustments Drawer',
       32: areas.card,
@@ -94,14 +93,14 @@ export const adjustmentAnalytics = analytics(
         .sort()
         .join(','),
     }),
-    subNavigationHistory: (sight: Sight) => ({
+    showHistory: (sight: Sight) => ({
       action: 'Sub-Navigation',
       label: 'History',
       32: places.add,
       92: places.history,
       127: rangeOf(sight),
     }),
-    subNavigationBackFromDetail: {
+    leaveDetail: {
       action: 'Sub-Navigation',
       label: 'Go Back to Add Adjustment',
       32: places.details,
@@ -109,7 +108,7 @@ export const adjustmentAnalytics = analytics(
       92: places.options,
       170: 'Back Arrow',
     },
-    subNavigationBackFromEdit: {
+    leaveEdit: {
       action: 'Sub-Navigation',
       label: 'Go Back to Pay Adjustments Drawer',
       32: places.edit,
@@ -117,7 +116,7 @@ export const adjustmentAnalytics = analytics(
       92: places.options,
       170: 'Back Arrow',
     },
-    subNavigationAddAdjustment: (count: number, sight: Sight) => ({
+    showForm: (count: number, sight: Sight) => ({
       action: 'Sub-Navigation',
       label: 'Add Adjustment',
       32: places.history,
@@ -125,11 +124,11 @@ export const adjustmentAnalytics = analytics(
       93: count,
       127: rangeOf(sight),
     }),
-    addPayAdjustmentSave: (result: string, name: string, day: Day, fields: Fields, sight: Sight & { adjustmentCount: number }) => ({
+    saveNew: (isDone: boolean, name: string, day: Day, fields: Fields, sight: Sight & { adjustmentCount: number }) => ({
       action: 'Add Pay Adjustment: Save',
       label: name,
       32: places.add,
-      33: result,
+      33: outcome(isDone),
       34: 'Button',
       68: daysBetween(today(), day),
       75: name,
@@ -139,19 +138,19 @@ export const adjustmentAnalytics = analytics(
       186: employee,
       ...reportOf(fields),
     }),
-    addPayAdjustmentDateMismatchWarningDisplayed: (day: Day) => ({
+    askAboutDay: (day: Day) => ({
       action: 'Add Pay Adjustment: Date Mismatch Warning Displayed',
       32: places.add,
       68: daysBetween(today(), day),
     }),
-    addPayAdjustmentDateMismatchSaveOrContinue: (isSaved: boolean, day: Day) => ({
+    answerAboutDay: (isSaved: boolean, day: Day) => ({
       action: 'Add Pay Adjustment: Date Mismatch Selection',
       label: isSaved ? 'Save' : 'Continue Editing',
       32: places.add,
       68: daysBetween(today(), day),
       170: isSaved ? 'Yes' : 'No',
     }),
-    cancelAddingPayAdjustment: (cause: LeaveCause | undefined) => ({
+    cancelNew: (cause: LeaveCause | undefined) => ({
       action: 'Add Pay Adjustment: Cancel',
       32: places.add,
       34: controlOf(cause),
@@ -159,7 +158,7 @@ export const adjustmentAnalytics = analytics(
       186: employee,
     }),
 
-    viewPayAdjustmentDetail: (count: number, name: string, sight: Sight) => ({
+    openDetail: (count: number, name: string, sight: Sight) => ({
       action: 'View Pay Adjustment Details',
       label: name,
       32: places.history,
@@ -170,7 +169,7 @@ export const adjustmentAnalytics = analytics(
       127: rangeOf(sight),
       186: employee,
     }),
-    editPayAdjustmentInitiate: (count: number, name: string, sight: Sight) => ({
+    edit: (count: number, name: string, sight: Sight) => ({
       action: 'Edit Pay Adjustment: Initiate',
       label: name,
       32: places.details,
@@ -182,11 +181,11 @@ export const adjustmentAnalytics = analytics(
       170: 'Edit',
       186: employee,
     }),
-    editPayAdjustmentSave: (result: string, name: string, fields: Fields, sight: Sight & { adjustmentCount: number }) => ({
+    save: (isDone: boolean, name: string, fields: Fields, sight: Sight & { adjustmentCount: number }) => ({
       action: 'Edit Pay Adjustment: Save',
       label: name,
       32: places.edit,
-      33: result,
+      33: outcome(isDone),
       34: 'Button',
       75: name,
       92: places.details,
@@ -196,7 +195,7 @@ export const adjustmentAnalytics = analytics(
       186: employee,
       ...reportOf(fields),
     }),
-    cancelEditingPayAdjustment: (name: string, sight: Sight, cause: LeaveCause | undefined) => ({
+    cancel: (name: string, sight: Sight, cause: LeaveCause | undefined) => ({
       action: 'Edit Pay Adjustment: Cancel',
       label: name,
       32: places.edit,
@@ -208,12 +207,12 @@ export const adjustmentAnalytics = analytics(
       186: employee,
     }),
 
-    deletePayAdjustmentInitiate: (day: Day, shown: number, name: string) => ({
+    askToDelete: (day: Day, shown: number, name: string) => ({
       action: 'Delete Pay Adjustment: Initiate',
       ...deletion(day, shown, name),
       170: 'Delete',
     }),
-    deletePayAdjustmentCancel: (name: string) => ({
+    keep: (name: string) => ({
       action: 'Delete Pay Adjustment: Cancel',
       label: name,
       32: places.view,
@@ -223,29 +222,22 @@ export const adjustmentAnalytics = analytics(
       170: 'Cancel',
       186: employee,
     }),
-    deletePayAdjustmentConfirm: (day: Day, shown: number, name: string) => ({
+    remove: (day: Day, shown: number, name: string) => ({
       action: 'Delete Pay Adjustment: Confirm',
       ...deletion(day, shown, name),
       170: 'OK',
     }),
 
-    addOrEditPayAdjustmentDirtyPromptDisplayed: (isNew: boolean, cause: LeaveCause | undefined) => ({
+    asked: (isNew: boolean, cause: LeaveCause | undefined) => ({
       action: `${isNew ? 'Add' : 'Edit'} Pay Adjustment: Dirty Prompt Displayed`,
       label: 'Dirty Prompt Displayed',
       ...asked(isNew),
       170: wayOf(cause),
     }),
-    addOrEditPayAdjustmentDirtyPromptSelectionAbandonEdits: (isNew: boolean) => ({
-      action: selection(isNew),
-      label: 'Abandon Edits',
+    answered: (isNew: boolean, stays: boolean) => ({
+      action: `${isNew ? 'Add' : 'Edit'} Pay Adjustment: Dirty Prompt Selection`,
       ...asked(isNew),
-      170: 'Leave',
-    }),
-    addOrEditPayAdjustmentDirtyPromptSelectionContinueEditing: (isNew: boolean) => ({
-      action: selection(isNew),
-      label: 'Continue Editing',
-      ...asked(isNew),
-      170: 'Stay',
+      ...leaveAnswer(stays),
     }),
   },
 );

@@ -16,7 +16,7 @@ import { figureText } from '@vandrel/framework/money';
 import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
-import { surelyGone } from '@vandrel/time/account';
+import { deleteSeen } from '@vandrel/time/account';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { observer } from 'mobx-react-lite';
 import { AmountText } from '../amount-text';
@@ -44,7 +44,7 @@ const messages = 'payAdjustmentDetail.errorid';
 
 class DetailController {
   readonly drawer = new DrawerBase<PayAdjustmentDetailDrawerContext>({
-    onLeft: ({ cause }) => cause === 'back' && adjustmentAnalytics.subNavigationBackFromDetail(),
+    onLeft: ({ cause }) => cause === 'back' && adjustmentAnalytics.leaveDetail(),
   });
   readonly records = new Load(() => this.load());
   readonly removing = new Action((data: EmployeePayAdjustment) => this.remove(data), messages);
@@ -56,30 +56,36 @@ class DetailController {
 
   edit(data: EmployeePayAdjustment, type: PayAdjustmentType) {
     const { card } = this.drawer.context!;
-    adjustmentAnalytics.editPayAdjustmentInitiate(this.records.value?.length ?? 0, type.PayAdjustmentName ?? '', card);
+    adjustmentAnalytics.edit(this.records.value?.length ?? 0, type.PayAdjustmentName ?? '', card);
     void this.drawer.open('vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer', { card, types: [type], data });
   }
 
-  private async remove({ PayAdjustmentDataID }: EmployeePayAdjustment) {
+  private async remove(data: EmployeePayAdjustment) {
+    const { PayAdjustmentDataID } = data;
     const { card, day, type } = this.drawer.context!;
     const count = this.records.value?.length ?? 0;
     const name = type?.PayAdjustmentName ?? '';
-    adjustmentAnalytics.deletePayAdjustmentInitiate(day, count, name);
+    adjustmentAnalytics.askToDelete(day, count, name);
     const question = new VandrelMessageConfirmDelete(undefined, 'app.time.adjustments.deleteText', 'app.time.adjustments.deleteHeader');
-    if (!(await agreed(question))) return adjustmentAnalytics.deletePayAdjustmentCancel(name);
-    adjustmentAnalytics.deletePayAdjustmentConfirm(day, count, name);
-    await surelyGone(
-      card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA', { PayAdjustmentDataID }),
-      async () => !(await this.load()).some((one) => one.PayAdjustmentDataID === PayAdjustmentDataID),
-    );
-    void toast('app.time.adjustments.deleted');
-    void card.reloadCurrentTimeCard();
-    await this.renew();
+    if (!(await agreed(question))) return adjustmentAnalytics.keep(name);
+    adjustmentAnalytics.remove(day, count, name);
+    const now = async () =>
+      (await readDays(card.account, { start: day, end: day })).find((one) => one.PayAdjustmentDataID === PayAdjustmentDataID);
+    try {
+      await deleteSeen(data, now, () =>
+        card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA', { PayAdjustmentDataID }),
+      );
+      void toast('app.time.adjustments.deleted');
+    } finally {
+      // Also after a failure: a manager may have changed it.
+      void card.reloadCurrentTimeCard();
+      await this.renew();
+    }
   }
 
   /** The last of them may have been deleted here, or made something else meanwhile. */
   private async renew() {
-    await this.records.again();
+    await this.records.replace();
     if (this.records.value?.length === 0) await this.drawer.goBack(undefined, 'deleted');
   }
 

@@ -16,7 +16,7 @@ import type { AdjustmentForm } from './adjustment-form';
 export const AdjustmentFields = observer(function AdjustmentFields({ form }: { form: AdjustmentForm<any> }) {
   const text = useText<Key | SharedKey>();
   const dates = useDates();
-  const { edit, type, types, units, isNew, opened, levels, where, choose, enter } = form;
+  const { edit, type, types, units, isNew, opened, levels, where, enter } = form;
   const value = edit.value!;
   const { user, preference } = opened.card;
   const first = firstOpenDay(user);
@@ -26,7 +26,6 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
         <QelField
           {...edit.field('type')}
           value={type && `${type.PayAdjustmentID}`}
-          onChange={choose}
           label={text('app.time.adjustments.type')}
           required
           error={text('app.time.adjustments.typeMissing')}

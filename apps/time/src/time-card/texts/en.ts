@@ -29,7 +29,7 @@ export const en = {
   'app.time.employee.timecard.sent': 'Sent to your manager',
   'app.time.employee.timecard.approvedByManager': 'Approved by your manager',
   'app.time.employee.timecard.approvalsubmittedtoast': 'Your approval is saved.',
-  'app.time.employee.timecard.changed': 'Your hours have changed since you opened them. Check them, and approve them again.',
+  'app.time.employee.timecard.changed': 'Your hours have changed since you opened them. Check them, then try again.',
   'app.time.employee.timecard.unapprovalSaved': 'Your approval is removed.',
   'app.time.employee.timecard.yourpunchsavedfor': 'Your punch is saved for {0}.',
   'app.time.employee.timecard.ack.acknowledgement': 'Approve your time card',

@@ -31,7 +31,7 @@ export const es: Record<Key, string> = {
   'app.time.employee.timecard.sent': 'Enviado a su gerente',
   'app.time.employee.timecard.approvedByManager': 'Aprobado por su gerente',
   'app.time.employee.timecard.approvalsubmittedtoast': 'Su aprobación está guardada.',
-  'app.time.employee.timecard.changed': 'Sus horas cambiaron desde que las abrió. Revíselas y apruébelas de nuevo.',
+  'app.time.employee.timecard.changed': 'Sus horas cambiaron desde que las abrió. Revíselas e inténtelo de nuevo.',
   'app.time.employee.timecard.unapprovalSaved': 'Su aprobación se retiró.',
   'app.time.employee.timecard.yourpunchsavedfor': 'Su registro del {0} está guardado.',
   'app.time.employee.timecard.ack.acknowledgement': 'Apruebe su tarjeta de tiempo',

@@ -5,6 +5,7 @@ export const en = {
 
   'offer.send': 'Send offer',
   'offer.sendNow': 'Send',
+  'offer.stands': 'This candidate already has an offer. Withdraw it before you send another one.',
   'offer.sent': 'The offer is sent.',
   'offer.unsaved': 'What you have written will be lost.',
   'offer.text': 'Letter',

@@ -7,6 +7,7 @@ export const es: Record<Key, string> = {
 
   'offer.send': 'Enviar una oferta',
   'offer.sendNow': 'Enviar',
+  'offer.stands': 'Esta persona ya tiene una oferta. Retírela antes de enviar otra.',
   'offer.sent': 'La oferta se envió.',
   'offer.unsaved': 'Se perderá lo que ha escrito.',
   'offer.text': 'Carta',

@@ -1,0 +1,10 @@
+import { expect, test } from 'vitest';
+import { statusIn } from './status';
+
+test.each([
+  ['INACTIVE', 'LEAVE'],
+  ['PENDING_EMPLOYMENT', 'PENDING'],
+  ['TERMINATED', 'TERMINATED'],
+])('who is %s by another service’s name stands in lists as %s', (statusType, shown) => {
+  expect(statusIn({ worker: { caid: 'A', weid: 'W1', workerId: '1', currentStatus: { statusType } } })).toBe(shown);
+});

@@ -1,0 +1,187 @@
+import type { Company } from '@vandrel/sandbox/world';
+import { groupBy } from 'es-toolkit';
+import type { Assigned, CheckRecord, PayComponentRecord, PayTypeGroup } from '../src/records/records';
+import { atLeastZero, exact, sumOf, wire, zero } from './amounts';
+import type { Book } from './book';
+import { isRegular } from './calculate';
+import { charge } from './changes';
+import { firstCheckId, line } from './checks';
+import { contractWork, ofAdjustments, overtime, payComponent, regular, salary, vacation } from './companies/catalogue';
+import { chargesPay } from './companies/charge-list';
+import type { Payee } from './companies/payees';
+import { type KeptPayPeriod, standardHours } from './pay-periods';
+import type { PayAdjustments, TakenPay, WorkedHours } from './time-cards';
+import { entriesOf, isWage, paysWages } from './wages';
+
+/** What somebody is paid without anybody entering anything: the salary, the approved or the usual hours, and what every check of theirs has. */
+export class StandardPay {
+  constructor(
+    private readonly company: Company,
+    private readonly book: Book,
+  ) {}
+
+  /** On the check that is named, or in place of all wages that there are. */
+  pay(payPeriod: KeptPayPeriod, payee: Payee, hasWages = true, checkId?: string): CheckRecord {
+    const { book } = this;
+    const id = checkId ?? this.checkOf(payPeriod, payee)?.id.correlationId ?? firstCheckId(payPeriod, payee);
+    if (!checkId) this.clearWages(payPeriod, payee, id);
+    const kept = book.checksOf(payPeriod, payee).find((one) => one.id.correlationId === id);
+    const check = structuredClone(kept) ?? book.newCheck(payPeriod, payee, id);
+    if (isRegular(check)) this.addRecurring(payPeriod, payee, check);
+    const { hours = usualHours(payPeriod), adjustments = [] } = book.timeCards.approvedPay(payPeriod, payee, [check]) ?? {};
+    const taken = { hours: hasWages ? hours : undefined, adjustments };
+    book.keep(payPeriod, payee, this.fill(payPeriod, payee, check, taken));
+    book.timeCards.takeOver(check, taken);
+    return check;
+  }
+  /** It stands for all the time of somebody: hours on a further check would be paid a second time. A bonus stays there. */
+  private clearWages(payPeriod: KeptPayPeriod, payee: Payee, standardId: string): void {
+    const { book } = this;
+    for (const check of book.checksOf(payPeriod, payee)) {
+      if (check.id.correlationId === standardId || !isRegular(check) || check.locallyPrintedIndicator || !paysWages(check)) continue;
+      const isOfTimeCard = this.timeCardLines(payee, check);
+      const rest = structuredClone(check);
+      rest.payComponents = rest.payComponents.filter((one) => !isWage(one) && !isOfTimeCard(one));
+      book.remove(payPeriod, payee, check.id.entityKey!);
+      if (entriesOf(rest).length === 0) continue;
+      book.calculate(payPeriod, payee, rest);
+      book.keep(payPeriod, payee, rest);
+    }
+  }
+
+  /** Without a time card, for the usual hours. */
+  fill(
+    payPeriod: KeptPayPeriod,
+    payee: Payee,
+    check: CheckRecord,
+    { hours, adjustments }: TakenPay = { hours: usualHours(payPeriod), adjustments: [] },
+  ): CheckRecord {
+    const adjusted = adjustmentLines(adjustments, payee, check);
+    const isOfTimeCard = this.timeCardLines(payee, check, adjusted);
+    const recurring = check.payComponents.filter((one) => (one.kind !== 'earning' || one.recurring) && !isOfTimeCard(one));
+    const wages = hours ? this.wagesFor(payPeriod, payee, check, hours) : [];
+    check.payComponents = [...wages, ...adjusted, ...recurring];
+    Object.assign(check, { overdStartDate: null, overdEndDate: null });
+    this.book.calculate(payPeriod, payee, check);
+    return check;
+  }
+
+  /** Where it goes, unless another one is named: beside a bonus it is the one with the wages. */
+  checkOf(payPeriod: KeptPayPeriod, payee: Payee): CheckRecord | undefined {
+    const checks = this.book.checksOf(payPeriod, payee).filter(isRegular);
+    return checks.find(paysWages) ?? checks[0];
+  }
+  /** Where it replaces nothing that somebody has entered: beside a bonus it is a further one. */
+  freeCheckId(payPeriod: KeptPayPeriod, payee: Payee): string {
+    const checks = this.book.ownChecksOf(payPeriod, payee);
+    const first = firstCheckId(payPeriod, payee);
+    const isFirstTaken = checks.some(({ id }) => id.correlationId === first);
+    return (
+      checks.find((check) => this.isFree(payee, check))?.id.correlationId ?? (isFirstTaken ? `${first}-${crypto.randomUUID()}` : first)
+    );
+  }
+  private isFree(payee: Payee, check: CheckRecord): boolean {
+    const isOfTimeCard = this.timeCardLines(payee, check);
+    return isRegular(check) && !check.locallyPrintedIndicator && entriesOf(check).every((one) => one.recurring || isOfTimeCard(one));
+  }
+  /** Which lines of a check a time card has brought, beside those that it is about to get. */
+  private timeCardLines(payee: Payee, check: CheckRecord, coming: readonly PayComponentRecord[] = []) {
+    const known = [...adjustmentLines(this.book.timeCards.adjustmentsOn(check), payee, check), ...coming];
+    return ({ correlationId }: PayComponentRecord) => known.some((one) => one.correlationId === correlationId);
+  }
+
+  /** Child support and the like, which a payroll takes once, is then taken from the wages that are left. */
+  removeAndSettle(payPeriod: KeptPayPeriod, payee: Payee, checkId: string): void {
+    const { book } = this;
+    book.remove(payPeriod, payee, checkId);
+    const left = book.checksOf(payPeriod, payee).find((one) => isRegular(one) && !one.locallyPrintedIndicator && paysWages(one));
+    if (!left) return;
+    const check = structuredClone(left);
+    this.addRecurring(payPeriod, payee, check);
+    book.calculate(payPeriod, payee, check);
+    book.keep(payPeriod, payee, check);
+  }
+  /** What is paid and taken once may have stood on another check, which is gone. */
+  private addRecurring(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
+    const { payComponents } = this.book.newCheck(payPeriod, payee, check.id.correlationId!);
+    const isMissing = (one: PayComponentRecord) => check.payComponents.every((other) => other.clientPayCompId !== one.clientPayCompId);
+    check.payComponents.push(...payComponents.filter(isMissing));
+  }
+
+  /** A salary, or hours, each charged where it was earned. */
+  private wagesFor(
+    payPeriod: KeptPayPeriod,
+    payee: Payee,
+    { id: { correlationId } }: CheckRecord,
+    hours: WorkedHours,
+  ): PayComponentRecord[] {
+    const elsewhere = chargesPay(this.company) ? hours.elsewhere : [];
+    const here = (of: 'regular' | 'overtime') => atLeastZero(exact(hours[of]).minus(sumOf(elsewhere.map((one) => one[of])))).asNumber();
+    const worked: [id: string, values: Partial<PayComponentRecord>][] = [
+      [regular, { hours: here('regular'), additionalAmount: hours.ofOtherRates || null }],
+      [overtime, { hours: here('overtime') }],
+      [vacation, { hours: hours.timeOff }],
+    ];
+    const pay = {
+      HOURLY: worked.filter(([id, { hours }]) => id === regular || hours),
+      SALARY: [[salary, { amount: payee.worker?.rate }] as const],
+      OTHER: [[contractWork, { units: 1 }] as const],
+    }[payee.workerPayType as Exclude<PayTypeGroup, 'VENDOR'>];
+    const lines = pay.map(([id, values]) => line(payComponent(id)!, payee, `${correlationId}-${id}`, values));
+    return [
+      ...lines.map((one) => this.chargedInTime(payPeriod, payee, one)),
+      ...elsewhere.flatMap((one, at) => this.chargedElsewhere(payPeriod, payee, one, correlationId, at + 1)),
+    ];
+  }
+
+  /** Nobody is paid for a job after its last day. Where it ends within the pay period, somebody has to say what is still its own. */
+  private chargedInTime({ endDate }: KeptPayPeriod, { worker }: Payee, one: PayComponentRecord): PayComponentRecord {
+    const isOver = (charge: Assigned | null) => this.book.chargeList.endsBefore(charge, endDate.getDate());
+    const { shares } = this.book.chargeList.usualDistribution(worker);
+    return {
+      ...one,
+      job: isOver(one.job) ? null : one.job,
+      laborAssignment: isOver(one.laborAssignment) ? null : one.laborAssignment,
+      useAutoDistribution: one.useAutoDistribution && !shares.some(({ to }) => isOver(to)),
+    };
+  }
+
+  /** What somebody has worked for another department or job is paid and charged as it is there. */
+  private chargedElsewhere(
+    payPeriod: KeptPayPeriod,
+    payee: Payee,
+    where: WorkedHours['elsewhere'][number],
+    checkId: string | undefined,
+    displaySeq: number,
+  ) {
+    const { departments } = this.book.chargeList;
+    const known = (id = '') => ((this.book.chargeList.find(id) ?? departments.find((one) => one.id === id)) ? { id, name: '' } : undefined);
+    const charges = { organization: known(where.organization), job: known(where.job), laborAssignment: known(where.laborAssignment) };
+    return Object.entries({ [regular]: where.regular, [overtime]: where.overtime }).flatMap(([id, hours]) => {
+      if (!hours) return [];
+      const own = line(payComponent(id)!, payee, `${checkId}-${id}-${displaySeq}`, { hours, displaySeq, useAutoDistribution: false });
+      charge(own, charges, payee, this.book, payPeriod);
+      return own;
+    });
+  }
+}
+
+/** Of a time card's pay adjustments, one of each kind. */
+function adjustmentLines(adjustments: PayAdjustments, payee: Payee, { id: { correlationId } }: CheckRecord): PayComponentRecord[] {
+  const byComponent = groupBy(adjustments, ({ PayAdjustmentID }) => ofAdjustments[PayAdjustmentID]!);
+  return Object.entries(byComponent).map(([id, some]) => {
+    const component = payComponent(id)!;
+    const sum = sumOf(some.map(({ Amount }) => Amount ?? 0));
+    const amount = component.kind === 'deduction' ? { overrideAmount: wire(zero.minus(sum)) } : { amount: wire(sum) };
+    return line(component, payee, `${correlationId}-${id}`, amount);
+  });
+}
+
+/** Where there is no approved time card. */
+const usualHours = (payPeriod: KeptPayPeriod): WorkedHours => ({
+  regular: standardHours(payPeriod),
+  overtime: 0,
+  timeOff: 0,
+  ofOtherRates: 0,
+  elsewhere: [],
+});
