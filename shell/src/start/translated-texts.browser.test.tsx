@@ -1,36 +1,99 @@
+import type { ReactNode } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { expect, test } from 'vitest';
 import { followTranslators } from './translated-texts';
 
-/** As browsers do: each text goes, and an element with its translation stays in its place. */
-async function translate(element: Element) {
-  const walker = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
-  const texts: Text[] = [];
-  while (walker.nextNode()) texts.push(walker.currentNode as Text);
-  for (const text of texts) {
+followTranslators();
+
+const textsIn = (element: Element) => Array.from(element.childNodes).filter((node) => node instanceof Text);
+
+/** Each text goes, and an element with its translation stays in its place. */
+function inChrome(element: Element) {
+  for (const text of textsIn(element)) {
     const font = Object.assign(document.createElement('font'), { textContent: text.data.toUpperCase() });
     text.before(font);
     text.remove();
   }
-  await undefined;
+  for (const child of element.querySelectorAll(':scope > :not(font)')) inChrome(child);
 }
 
-test('what is shown follows its view after a translator has been there, and so do the order and the end of it', async () => {
-  followTranslators();
+/** All goes and comes back in the order of the translation, whose texts are as few as can be: what is left over stays away. */
+function inFirefox(element: Element) {
+  const translation = element.cloneNode(true);
+  translation.normalize();
+  const texts = textsIn(element);
+  const elements = Array.from(element.children);
+  while (element.firstChild) element.firstChild.remove();
+  for (const node of translation.childNodes) {
+    if (node instanceof Text) {
+      const text = texts.shift()!;
+      text.data = node.data.toUpperCase();
+      element.appendChild(text);
+    } else {
+      const child = elements.shift()!;
+      inFirefox(child);
+      element.appendChild(child);
+    }
+  }
+}
+
+/** New texts come for the old ones, here in the order of another language, and elements go with them. */
+function inSafari(element: Element) {
+  const nodes = Array.from(element.childNodes);
+  for (const node of nodes) node.remove();
+  for (const node of nodes.reverse()) {
+    if (node instanceof Element) inSafari(node);
+    element.insertBefore(node instanceof Text ? new Text(node.data.toUpperCase()) : node, null);
+  }
+}
+
+test.each([
+  ['Chrome', inChrome],
+  ['Firefox', inFirefox],
+  ['Safari', inSafari],
+])(
+  'in %s what is shown follows its view after a translator has been there, and so do the order and the end of it',
+  async (_, translate) => {
+    for (const words of [
+      ['total ', '$1,960.00', '*net*', ' due'],
+      ['total ', '$1,960.00', '*net*', ' due today'],
+      ['total ', '$0.00', '*about*', '*net*', ' due tomorrow'],
+      ['$1,960.00', '*net*', 'total '],
+      ['*net*', 'total '],
+      ['total '],
+      [],
+    ]) {
+      const page = document.body.appendChild(document.createElement('p'));
+      const root = createRoot(page);
+      const show = async (all: string[]) => {
+        flushSync(() => root.render(all.map((word) => (word.startsWith('*') ? <b key={word}>{word}</b> : word))));
+        await undefined;
+      };
+      await show(['total ', '$0.00', '*net*', ' due']);
+      translate(page);
+      await undefined;
+      await show(words);
+      expect(page.textContent.toLowerCase()).toBe(words.join(''));
+    }
+  },
+);
+
+test('an amount that Firefox drops, since it came while what stood there was translated, is back with its next change', async () => {
   const page = document.body.appendChild(document.createElement('p'));
   const root = createRoot(page);
-  const show = async (...words: string[]) => {
-    const drawn = words.map((word) => (word.startsWith('$') ? word : <b key={word}>{word}</b>));
+  const show = async (drawn: ReactNode) => {
     flushSync(() => root.render(drawn));
     await undefined;
-    return page.textContent;
   };
-  await show('Total ', '$0.00');
-  await translate(page);
-  expect(await show('Total ', '$1,960.00')).toBe('TOTAL $1,960.00');
-  await translate(page);
-  expect(await show('Total ', 'about ', '$1,960.00')).toBe('TOTAL about $1,960.00');
-  await translate(page);
-  expect(await show('$1,960.00', 'Total ')).toBe('$1,960.00TOTAL ');
+  await show('$0.00');
+  inFirefox(page);
+  await undefined;
+  await show([<b key="label">Amount </b>, '$196.00']);
+  while (page.firstChild) page.firstChild.remove();
+  await undefined;
+  await show([<b key="label">Amount </b>, '$200.00']);
+  expect(page.textContent).toBe('Amount $200.00');
+  await show(null);
+  expect(page.textContent).toBe('');
 });
