@@ -31,11 +31,11 @@ test('120 addresses come out of a file: the columns are matched, what is wrong i
   await says(page, 'Row 7: 15 Canal Street');
   expect(await figures()).toEqual(['100', '20']);
   await button(page, 'Row 7: 15 Canal Street').click();
-  await page.getByLabel('Name', { exact: true }).fill('Stand 1');
-  await button(page, 'Add address').click();
-  await says(page, 'There’s already an address named “Stand 1”.');
-  await expectAccessible(page);
   await page.getByLabel('Name', { exact: true }).fill('Stand 6');
+  await services(page, { address: '/rows/', refusal: 'Not today.', times: 1 });
+  await button(page, 'Add address').click();
+  await says(page, 'Not today.');
+  await expectAccessible(page);
   await button(page, 'Add address').click();
   await page.getByText('Row 7: 15 Canal Street').waitFor({ state: 'detached' });
   await expect.poll(figures).toEqual(['101', '19']);
@@ -58,7 +58,10 @@ test('120 addresses come out of a file: the columns are matched, what is wrong i
   await page.getByRole('link', { name: 'Company Addresses' }).click();
   await heading(page, 'Company settings').waitFor();
   await page.getByRole('searchbox').fill('stand 6');
-  await page.getByRole('row', { name: /^Stand 6 15 Canal Street/ }).waitFor();
+  await page
+    .getByRole('row', { name: /^Stand 6 15 Canal Street/ })
+    .first()
+    .waitFor();
 });
 
 test('on a phone and with services that fail, addresses and positions can still be had', async () => {

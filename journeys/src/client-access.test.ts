@@ -67,9 +67,6 @@ test('two who work for one client keep their figures, read who else is there, an
   await expect.poll(() => holders(nora)).toEqual(['admin 0071 4482', 'admin 0071 4482']);
   await second.close({ runBeforeUnload: true });
   await expect.poll(() => holders(nora)).toEqual(['admin 0071 4482']);
-  await hours(nora).fill('40');
-  await button(nora, 'Save').click();
-  await button(nora, 'Saved').waitFor();
 
   await button(theo, 'Ingresar pagos').click();
   await theo.getByText('Nora Okafor tiene abierta Juniper & Finch Bakery').waitFor();

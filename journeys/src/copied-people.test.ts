@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { button, chooseCompany, expectAccessible, heading, open, signIn, visitor } from './walk';
 
-test('ten people are copied into a sister company while somebody does other work; one has a reason why not, the others work there', async () => {
+test('ten people are copied into a sister company while somebody does other work; who works there already is copied only if that is meant', async () => {
   const page = await visitor({ path: '/#?app=COMPANY_DIR_ADM&clients=A10120' });
   await signIn(page, 'group');
   await button(page, 'Copy to another company').click();
@@ -24,6 +24,8 @@ test('ten people are copied into a sister company while somebody does other work
   await page.getByText('People (10)').waitFor();
   await expectAccessible(page);
   await button(page, 'Copy').click();
+  await page.getByText('already work in the other company: Linh Nguyen.').waitFor();
+  await button(page, 'Copy them, too').click();
   const progress = (name: string) => page.getByRole('listitem').filter({ hasText: name });
   await progress(newcomers.at(-1)!).getByText('Pending').waitFor();
 
@@ -32,13 +34,12 @@ test('ten people are copied into a sister company while somebody does other work
   await open(page, 'People');
   await button(page, 'Copy to another company').click();
   await button(page, /^Larkspur Markets to Larkspur Hazard.*In progress/).click();
-  await progress('Nguyen, Linh').getByText('Already works there').waitFor();
   await progress(newcomers.at(-1)!).getByText('Pending').waitFor();
   await page.request.post('/sandbox/clock', { data: { now: new Date(Date.now() + 60_000).toISOString() } });
   // The page looks again by itself.
   await progress(newcomers.at(-1)!).getByText('Done').waitFor({ timeout: 20_000 });
   await expectAccessible(page);
-  await expect.poll(() => page.getByRole('listitem').filter({ hasText: 'Done' }).count()).toBe(9);
+  await expect.poll(() => page.getByRole('listitem').filter({ hasText: 'Done' }).count()).toBe(10);
 
   await chooseCompany(page, 'Larkspur Hazard');
   await open(page, 'People');

@@ -93,12 +93,13 @@ test('from sign-in to a submitted payroll; the dashboard, the payroll center and
 
 test('an answer that gets lost: the page finds out what has become of the payroll before it offers anything', async () => {
   const page = await atReview();
-  let isCut = true;
+  let isCut = false;
   const sent: string[] = [];
   await page.route('**/payrollsubmissions/**', async (route) => {
     if (route.request().method() === 'POST') {
       sent.push(route.request().postDataJSON().submissionId);
       // It arrives, but nobody hears of it.
+      isCut = true;
       await route.fetch();
     }
     await (isCut ? route.abort() : route.continue());
@@ -121,7 +122,7 @@ test('on a phone: what is above the limit needs a wire transfer, and a refusal k
   const payPeriod = JSON.parse(address.get('route')!.split(':')[2]!);
   await send(page, `/payroll-rem/checks/${payPeriod}/save?cltacctnbrs=ca:0071%204482`, { payees: [{ pk: '1', checks }] });
   await submit(page);
-  await says(page, 'Someone has changed this payroll since you reviewed it.');
+  await says(page, /^Pay has changed since you reviewed it/);
   await says(page, '$158,597.70');
   await says(page, 'This payroll needs a wire transfer');
   await expectAccessible(page);

@@ -41,8 +41,11 @@ export async function visitor({ path = '/', beside, ...options }: Visit = {}): P
   const world = (await beside?.context().cookies())?.filter(({ name }) => name === 'sandbox_world');
   if (world) await context.addCookies(world);
   const page = await context.newPage();
-  if (process.env['OTHER_FORMS'] && !beside) await services(page, { inOtherForms: true, stays: true });
-  if (process.env['VITE_WITHOUT_OURS'] && !beside) await services(page, { withoutOurs: true, stays: true });
+  // Another host has services of its own.
+  if (!beside && !options.baseURL) {
+    if (process.env['OTHER_FORMS']) await services(page, { inOtherForms: true, stays: true });
+    if (process.env['VITE_WITHOUT_OURS']) await services(page, { withoutOurs: true, stays: true });
+  }
   await page.goto(path);
   return page;
 }

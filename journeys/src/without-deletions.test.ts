@@ -4,7 +4,7 @@ import { button, goAlong, services, signIn, visitor } from './walk';
 /** Each way ends with the question whether to delete something. Whoever adds such a question adds the way to it. */
 const deletions: [username: string, application: string, way: string, caid?: string][] = [
   ['admin', 'HIRING', 'Options for Driver > Delete'],
-  ['admin', 'COMPANY_HTML', 'Addresses > Harbor Market > Delete'],
+  ['group', 'COMPANY_HTML', 'Addresses > Harbor Market > Delete', 'A10150'],
   ['admin', 'COMPANY_DOCS', 'Actions for Food safety card > Delete'],
   ['admin', 'ReportingApp', 'Sets > Month end > Actions for Month end > Delete set'],
   ['admin', 'InAppCommMessagesAdmApp', 'Delete all'],

@@ -44,10 +44,10 @@ export class Administrators {
     const email = sent.emailAddress.trim().toLowerCase();
     const known = this.world.users.find((one) => one.email === email);
     // Employees and staff sign in for something else.
-    if (known && (known.kind !== 'admin' || known.caids.includes(this.company.caid))) return { id: 'SETUP303', args: [email] };
+    if (known && known.kind !== 'admin') return { id: 'SETUP303', args: [email] };
     const user = known ?? this.newUser(email);
     if (!known) this.world.users.push(user);
-    user.caids.push(this.company.caid);
+    if (!user.caids.includes(this.company.caid)) user.caids.push(this.company.caid);
     this.invited.add(user);
     if (!known) keep(user, sent);
     this.give(user, sent.role.id);

@@ -2,7 +2,6 @@ import { messagesIn, type Refusal as RefusalOf } from '@vandrel/sandbox/refusals
 
 const en = {
   SETUP101: 'Another step has to be done first. Reload the page to see it.',
-  SETUP102: 'This is already done.',
   SETUP301: 'Your company needs a super administrator. Assign this role to someone else first.',
   SETUP302: 'Check the details. We need a first and last name and an email address. A phone number needs ten digits.',
   SETUP303: '{0} belongs to someone who already has access. Enter another email address.',
@@ -12,7 +11,6 @@ const en = {
   SETUP321: 'Choose what you’ve paid this year.',
   SETUP322: 'This option is available starting in October.',
   SETUP323: 'Choose the quarter when we start filing your taxes.',
-  SETUP324: 'There’s already a file named {0}. Rename this one.',
   SETUP325: '{0} is too large. Send a file of up to {1} MB.',
   SETUP326: 'We can’t read {0}. Send a PDF, a spreadsheet, a text or a ZIP file with a short name.',
   SETUP327: 'Choose what the file contains.',
@@ -29,7 +27,6 @@ const en = {
 type Id = keyof typeof en;
 const es: Record<Id, string> = {
   SETUP101: 'Antes hay que hacer otro paso. Vuelva a cargar la página para verlo.',
-  SETUP102: 'Esto ya está hecho.',
   SETUP301: 'La empresa necesita un superadministrador. Primero asigne esta función a otra persona.',
   SETUP302: 'Revise al administrador: nombre, apellido, correo electrónico y diez dígitos si hay un teléfono.',
   SETUP303: '{0} es de alguien que ya tiene acceso. Escriba otro correo electrónico.',
@@ -39,7 +36,6 @@ const es: Record<Id, string> = {
   SETUP321: 'Elija qué ha pagado este año.',
   SETUP322: 'Empezar el próximo año se puede elegir a partir de octubre.',
   SETUP323: 'Elija desde qué trimestre declaramos sus impuestos.',
-  SETUP324: 'Ya hay otro archivo con el nombre {0}. Cambie el nombre de este.',
   SETUP325: '{0} es demasiado grande. Envíe {1} MB como máximo.',
   SETUP326: 'No podemos leer {0}. Envíe un PDF, una hoja de cálculo, un texto o un ZIP con un nombre corto.',
   SETUP327: 'Elija qué contiene el archivo.',

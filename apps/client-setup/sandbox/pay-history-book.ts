@@ -24,10 +24,7 @@ const exampleFilesOf = (categoryType: string) => [
   { fileType: 'EXAMPLE' as const, fileKey: `example-${categoryType}` },
 ];
 
-interface KeptFile extends Required<Omit<UploadedFile, 'policyEndDate'>>, Pick<UploadedFile, 'policyEndDate'> {
-  /** By which the same file is known that is sent again. */
-  content: string;
-}
+type KeptFile = Required<Omit<UploadedFile, 'policyEndDate'>> & Pick<UploadedFile, 'policyEndDate'>;
 
 /** Where the firm is. */
 const firmsZone = 'America/New_York';
@@ -54,8 +51,8 @@ export class PayHistoryBook {
     const sentOn = subDays(world.now(), 12).toISOString();
     this.history = { ...this.fromThisQuarter, status: 'SAVED' };
     this.files = [
-      { fileId: '1', name: 'Payrolls.xlsx', size: 48_210, uploadedOn: sentOn, categories: [...needed.payrolls], content: '' },
-      { fileId: '2', name: 'Form 941.pdf', size: 310_400, uploadedOn: sentOn, categories: [...needed.taxes], content: '' },
+      { fileId: '1', name: 'Payrolls.xlsx', size: 48_210, uploadedOn: sentOn, categories: [...needed.payrolls] },
+      { fileId: '2', name: 'Form 941.pdf', size: 310_400, uploadedOn: sentOn, categories: [...needed.taxes] },
     ];
     this.lastId = this.files.length;
     this.say('Form 941.pdf', 'Page 2 is upside down, but we can read it.');
@@ -105,18 +102,12 @@ export class PayHistoryBook {
     return undefined;
   }
 
-  /** The same file that is sent again is there once. */
-  async add(file: File, categories: string[], policyEndDate?: Day): Promise<Refusal | UploadedFile> {
-    const content = btoa(String.fromCharCode(...new Uint8Array(await crypto.subtle.digest('SHA-256', await file.arrayBuffer()))));
-    const namesake = this.files.find(({ name }) => name.toLowerCase() === file.name.toLowerCase());
-    if (namesake) return namesake.content === content ? this.shown(namesake) : { id: 'SETUP324', args: [file.name] };
+  add({ name, size }: File, categories: string[], policyEndDate?: Day): UploadedFile {
     this.lastId += 1;
-    const { name, size } = file;
-    const added = { fileId: `${this.lastId}`, name, size, uploadedOn: this.world.now().toISOString(), categories, policyEndDate, content };
+    const added = { fileId: `${this.lastId}`, name, size, uploadedOn: this.world.now().toISOString(), categories, policyEndDate };
     this.files.push(added);
-    return this.shown(added);
+    return added;
   }
-  readonly shown = ({ content: _content, ...file }: KeptFile): UploadedFile => file;
 
   categoryOf(fileKey: string): string | undefined {
     const all = this.groups.flatMap(({ categories }) => categories);

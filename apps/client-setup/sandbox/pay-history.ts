@@ -34,8 +34,7 @@ async function upload(asked: AskedHere): Promise<unknown> {
   if (!isUsable) return refuseWith({ id: 'SETUP326', args: [file.name] }, asked);
   const known = asked.book.groups.flatMap((group) => group.categories.map(({ categoryType }) => categoryType));
   if (categories.length === 0 || !categories.every((one) => known.includes(one))) return refuseWith({ id: 'SETUP327' }, asked);
-  const added = await asked.book.add(file, categories, form.get('policyEndDate')?.toString());
-  return 'id' in added ? refuseWith(added, asked) : { content: added };
+  return { content: asked.book.add(file, categories, form.get('policyEndDate')?.toString()) };
 }
 
 const company = '/prior-payroll-rem/company/:caid';
@@ -48,7 +47,7 @@ const routes: Routes<'payHistory'> = {
   [`PATCH ${company}/payhistoryoptions`]: (asked) => (asked.book.history ? keepOptions(asked) : refuse(404)),
   [`GET ${company}/status`]: ({ book }) => ({ content: book.standing }),
   [`GET ${company}/categories`]: ({ book }) => ({ content: book.groups }),
-  [`GET ${company}/files`]: ({ book }) => ({ content: book.files.map(book.shown) }),
+  [`GET ${company}/files`]: ({ book }) => ({ content: book.files }),
   [`POST ${company}/files`]: upload,
   [`DELETE ${company}/files/:fileId`]: ({ book, parameters: { fileId } }) => {
     const others = book.files.filter((file) => file.fileId !== fileId);

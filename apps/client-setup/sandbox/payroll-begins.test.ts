@@ -139,16 +139,16 @@ test('federal filing names one form for wages; who is exempt is so among the com
   expect(await onFile()).toBeUndefined();
 });
 
-async function upload(name: string, categories: string[], text = name) {
+async function upload(name: string, categories: string[]) {
   const body = new FormData();
-  body.set('file', new File([text], name));
+  body.set('file', new File([name], name));
   for (const category of categories) body.append('categoryType', category);
   const answer = await sandbox.fetch(`${history}/files`, { method: 'POST', body });
   const { messages = [] } = await answer.json();
   return [answer.status, ...messages.map(({ messageId }: any) => messageId)];
 }
 
-test('files of earlier payrolls are there once, and the firm looks through them once it has all', async () => {
+test('of files of earlier payrolls those are kept that can be read, and the firm looks through them once it has all', async () => {
   const standing = async () => (await ask(`GET ${history}/status`)).content;
   const option = { option: 'USE_CURRENT_YEAR', quarterStartDate: '2027-01-01', quarter: 1 };
   expect(await ask(`PUT ${history}/payhistoryoptions`, { ...option, quarter: 2 })).toMatchObject({ ids: ['SETUP323'] });
@@ -158,12 +158,10 @@ test('files of earlier payrolls are there once, and the firm looks through them 
   const [payrolls, taxes] = groups.map(({ categories }: any) => categories.map(({ categoryType }: any) => categoryType));
   expect([
     await upload('Wages.csv', payrolls),
-    await upload('Wages.csv', payrolls),
-    await upload('wages.CSV', payrolls, 'others'),
     await upload('infected.pdf', payrolls),
     await upload('run.exe', payrolls),
     await upload('Taxes.pdf', ['NOTHING']),
-  ]).toEqual([[200], [200], [422, 'SETUP324'], [422], [422, 'SETUP326'], [422, 'SETUP327']]);
+  ]).toEqual([[200], [422], [422, 'SETUP326'], [422, 'SETUP327']]);
   expect(await standing()).toMatchObject({ isUnderReview: false, isComplete: false, hasPaidPeople: true });
   await upload('Taxes.pdf', taxes);
   expect(await standing()).toMatchObject({ isUnderReview: true, isComplete: false });

@@ -12,8 +12,6 @@ import { subscriptionsOf } from './plan';
 type AskedHere = Asked<'onboarding'>;
 
 const statuses: readonly string[] = ['CREATED', 'NOT_STARTED', 'IN_PROGRESS', 'COMPLETED', 'DISABLED'] satisfies TaskStatus[];
-/** They never go back. */
-const order: readonly string[] = ['CREATED', 'NOT_STARTED', 'IN_PROGRESS', 'COMPLETED'];
 
 /** The same as in the progress, under other names and with statuses such as "In Progress". */
 const shown = ({ name, tasks }: KeptActivity): ClientActivity => {
@@ -44,7 +42,6 @@ function changeTasks({ book, body, user, language }: AskedHere): Response | unde
     if (!changed || !statuses.includes(changed.status)) return refuse(400, [], `A status is one of ${statuses.join(', ')}.`);
     if (book.isLocked(user, activity) || (task.internal && user.kind !== 'staff')) return refuse(403);
     if (book.isBlocked(activity, task)) return refuseWith({ id: 'SETUP101' });
-    if (order.indexOf(changed.status) < order.indexOf(status)) return refuseWith({ id: 'SETUP102' });
     const reason = changed.status === 'COMPLETED' && book.whyNotDone(task);
     if (reason) return refuseWith(reason);
     changes.push([task, changed]);

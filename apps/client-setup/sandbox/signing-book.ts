@@ -91,8 +91,8 @@ export class SigningBook {
     if (envelope ? envelope.signer.ueid !== user.guid : this.signatories.current?.ueid !== user.guid) return undefined;
     if (!envelope || !(document.isAgreement || this.isAgreed)) return { id: 'SETUP101' };
     // Whoever has declined may think again.
-    if (!envelope.canBeSigned(this.now) && !envelope.sendAgain(this.now))
-      return { id: envelope.stateAt(this.now) === envelopeEvents.unverified ? 'SETUP335' : 'SETUP102' };
+    if (!envelope.canBeSigned(this.now) && !envelope.sendAgain(this.now) && envelope.stateAt(this.now) === envelopeEvents.unverified)
+      return { id: 'SETUP335' };
     return signingAddress(this.company, envelope.linkBackTo(returnTo));
   }
 

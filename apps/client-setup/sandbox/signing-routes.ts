@@ -45,7 +45,7 @@ const submitting = (work: (asked: AskedHere) => Response | undefined) => (asked:
   if (parameters['cltAcctNbr'] !== company.displayId) return refuse(400, [], '“cltAcctNbr” isn’t that of the company.');
   return work(asked) ?? book.submission.record(language);
 };
-/** The same that is submitted again is the same. Only the firm can do something about a failure. */
+/** Only the firm can do something about a failure. */
 function submit(asked: AskedHere): Response | undefined {
   const { book, body, user } = asked;
   const { submission } = book;
@@ -56,7 +56,6 @@ function submit(asked: AskedHere): Response | undefined {
     if (submission.status === 'FAILED') submission.repeat();
     return undefined;
   }
-  if (submission.status) return undefined;
   const refusal = book.whyNotSubmitted;
   if (refusal) return refuseWith(refusal, asked);
   submission.submit(hasPriorWages);

@@ -108,7 +108,7 @@ test('the owner signs the agreement and her partner the rest, from his email; st
   expect(await taskCalled(tasks.submit)).toMatchObject({ isOnHold: true, onHoldDescription: 'SUBMIT_SUCCESS' });
   later(6);
   const failed = { overallStatus: 'FAILED', errors: [{ errorCode: 'SETUP341' }], hasPriorWages: true };
-  expect(await ask(`POST ${submission}${ofClient}`, {})).toMatchObject(failed);
+  expect(await ask(`GET ${submission}${ofClient}`)).toMatchObject(failed);
   expect(await taskCalled(tasks.submit)).toMatchObject({ onHoldDescription: 'SUBMIT_FAIL' });
   expect(await ask(`POST ${submission}/completion`, {}, 'staff')).toMatchObject({ status: 409 });
   const repeated = await ask(`POST ${submission}${ofClient}`, { hasPriorWages: true }, 'staff');

@@ -36,10 +36,6 @@ export const isGone = () => refuse(410, 'The document has been deleted.');
 export const recordFor = (world: World, document: Kept) =>
   document.weId ? workerRecordOf(document, document.weId, todayOf(world)) : recordOf(document, todayOf(world));
 
-/** Somebody has answered the request, so that it can neither be answered again nor changed nor cancelled. */
-export const isAnswered = ({ world }: Pick<Place, 'world'>, document: Kept) =>
-  Response.json(answer([recordFor(world, document)]), { status: 409 });
-
 /** It is among their own documents, or was until they got a copy. */
 export function isTheirs({ user: { weid }, book, world }: Place, document: Kept): boolean {
   if (weid === undefined) return false;

@@ -148,10 +148,9 @@ export class DocumentBook {
     return this.keep({ ...copied, id, type: 'WORKER', weId: person.weid, parentId: document.id, sharedWorkers: [], ackSigners });
   }
 
-  /** The same however often somebody does it. */
   acknowledge(document: Kept, weid: string): Kept {
     const own = document.weId ? document : (this.copyFor(weid, document) ?? this.giveCopy(document, this.newcomers.find(weid)!));
-    return Object.assign(own, { ackDate: own.ackDate ?? this.world.now().toISOString() });
+    return Object.assign(own, { ackDate: this.world.now().toISOString() });
   }
 
   private answer(request: Kept): void {

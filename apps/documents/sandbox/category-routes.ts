@@ -10,14 +10,11 @@ const countsIn = ({ book }: AskedHere): Partial<Record<string, number>> =>
   countBy(book.documents, ({ type, category }) => `${type} ${category}`);
 
 /** What a company makes of a category, or what speaks against it. */
-async function infoIn({ book, request }: AskedHere, current?: Category): Promise<Pick<Category, 'name' | 'types'> | Response> {
+async function infoIn({ request }: AskedHere): Promise<Pick<Category, 'name' | 'types'> | Response> {
   const { displayName, documentCategoryTypeInfo } = (await partOf(await request.formData(), 'categoryInfo')) as CategoryInfo;
   const name = displayName.trim();
-  const isTaken = book.categories.some((one) => one !== current && one.name.toLowerCase() === name.toLowerCase());
   if (!name || documentCategoryTypeInfo.length === 0) return refuse(400, 'A category needs a name and a type.');
-  return isTaken
-    ? refuse(400, 'There is a category of this name.')
-    : { name, types: documentCategoryTypeInfo.map(({ categoryType }) => categoryType as DocumentType) };
+  return { name, types: documentCategoryTypeInfo.map(({ categoryType }) => categoryType as DocumentType) };
 }
 
 /** For changes to one of the company's own categories. */
@@ -51,7 +48,7 @@ export const categoryRoutes: Routes<'documents'> = {
     return info instanceof Response ? info : answer([categoryRecord(book.addCategory(info), user, () => 0)]);
   },
   'PUT /docmgmt/api/categories/company/:caid/:guid': aboutOwn(async (asked, category) => {
-    const info = await infoIn(asked, category);
+    const info = await infoIn(asked);
     if (info instanceof Response) return info;
     const counts = countsIn(asked);
     const isInUse = category.types.some((type) => !info.types.includes(type) && counts[`${type} ${category.id}`]);

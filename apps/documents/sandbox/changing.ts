@@ -1,7 +1,7 @@
 import type { Routes } from '@vandrel/sandbox/area';
 import { mapValues, pick } from 'es-toolkit';
 import type { DocumentDetails, DocumentMetadata, DocumentUpdate } from '../src/data/records';
-import { type AskedHere, about, answer, isAnswered, isTheirs, notAllowed, recordFor, refuse } from './asked';
+import { type AskedHere, about, answer, isTheirs, notAllowed, recordFor, refuse } from './asked';
 import { isDone, type Kept } from './kept';
 import { libraryOf } from './library';
 import { looksAfterLibrary, permissionsOf } from './rights';
@@ -26,7 +26,6 @@ function change(asked: AskedHere, document: Kept, update: DocumentUpdate): Kept 
   const { user, book, world } = asked;
   const { type, isRequest, companyDocumentRequest, fileExtension, webLink } = document;
   if (type === 'LIBRARY' ? !looksAfterLibrary(user) : !permissionsOf(user).enabled) return notAllowed();
-  if (update.reqPending && !document.reqPending) return isAnswered(asked, document);
   const isAskedFor = isRequest || companyDocumentRequest;
   const changes: Partial<DocumentUpdate> = pick(update, [
     ...changeable[type],
@@ -71,7 +70,7 @@ export const changing: Routes<'documents'> = {
   }),
 
   'DELETE /docmgmt/api/common/documents/:id': about((asked, document) => {
-    const { user, book, world, parameters } = asked;
+    const { user, book, world } = asked;
     const { id, type, isDeletable, reqPending, reqParent } = document;
     if (type === 'LIBRARY') {
       if (!looksAfterLibrary(user)) return notAllowed();
@@ -79,8 +78,6 @@ export const changing: Routes<'documents'> = {
       library.splice(library.indexOf(document), 1);
       return book.delete(id);
     }
-    // Whoever cancels a request doesn't mean the document that has come meanwhile: both have one id.
-    if (parameters['reqPending'] === 'true' && !reqPending) return isAnswered(asked, document);
     const { enabled, enableFull } = permissionsOf(user);
     const mayDelete = reqPending ? enabled || (reqParent !== undefined && isTheirs(asked, document)) : enableFull;
     return mayDelete && isDeletable !== false ? book.delete(id) : notAllowed();

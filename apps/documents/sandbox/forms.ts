@@ -4,13 +4,13 @@ import type { Bytes } from '@vandrel/sandbox/pdf';
 import { difference, isEqual } from 'es-toolkit';
 import type { CustomFieldUpdate, FilledForm, NewDocument, NewForm } from '../src/data/records';
 import { factsOfFields } from '../src/forms/facts';
-import { type AskedHere, answer, find, isAnswered, isTheirs, mayReadForm, notAllowed, type Place, refuse, sentIn } from './asked';
+import { type AskedHere, answer, find, isTheirs, mayReadForm, notAllowed, type Place, refuse, sentIn } from './asked';
 import { theirsIn } from './custom-fields';
 import { fileOf } from './files';
 import { fieldsIn } from './form-files';
 import { type Kept, todayOf, workerRecordOf } from './kept';
 import { permissionsOf } from './rights';
-import { hasSigned, isSecondSigner, orderOf } from './signers';
+import { isSecondSigner } from './signers';
 import { answerStored, type Contents, categoryFault, contentsOf, fileFault, given, sharingFault, storeFor } from './storing';
 
 /** What is to be stored. What a form asks for follows from its file. */
@@ -58,9 +58,7 @@ export async function storeFilled(asked: AskedHere, metadata: FilledForm, file: 
   const before = book.copyFor(weid, form) ?? form;
   if (!before.isFillable) return refuse(400, 'The document is no form.');
   const isTheirTurn = before.weId === undefined || before.weId === weid || isSecondSigner(before, weid);
-  const isClosed = before.eSign ? hasSigned(before, orderOf(before, weid)) : before.ackDate !== undefined;
   if (!isTheirTurn) return notAllowed();
-  if (isClosed) return isAnswered(asked, before);
   const own = before.weId ? before : book.giveCopy(form, book.newcomers.find(weid)!);
   const now = world.now().toISOString();
   Object.assign(own, { file: content, updatedOn: now, ...(!own.eSign && { ackDate: now }) } satisfies Partial<Kept>);
@@ -110,9 +108,7 @@ export const forms: Routes<'documents'> = {
       );
       const updatedOn = world.now().toISOString();
       const changes = { ...settings, ...contents, category, sharedGroups, sharedWorkers, updatedOn };
-      // What somebody has filled in stays, with the form that they have read.
-      if (book.copiesOf(form).size > 0) return [book.add({ ...form, ...changes, createdOn: updatedOn })];
-      return [Object.assign(form, changes)];
+      return [metadata.isUpdate ? Object.assign(form, changes) : book.add({ ...form, ...changes, createdOn: updatedOn })];
     });
     return answerStored(stored, world);
   },

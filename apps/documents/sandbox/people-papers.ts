@@ -1,7 +1,7 @@
 import type { Routes } from '@vandrel/sandbox/area';
 import { uniq } from 'es-toolkit';
 import type { FilledForm, NewCompanyRequest, NewRequest, NewWorkerDocument, RequestAnswer } from '../src/data/records';
-import { type AskedHere, about, answer, isAnswered, isTheirs, mayHelp, notAllowed, recordFor, refuse, sentIn } from './asked';
+import { type AskedHere, about, answer, isTheirs, mayHelp, notAllowed, recordFor, refuse, sentIn } from './asked';
 import { storeFilled } from './forms';
 import { hasAccount, type Kept } from './kept';
 import { permissionsOf } from './rights';
@@ -75,13 +75,11 @@ export const peoplePapers: Routes<'documents'> = {
     const fault = file ? fileFault(file) : refuse(400, 'There is no file.');
     if (fault) return fault;
     const contents = await contentsOf(file, metadata.name);
-    // Only now: somebody may have been quicker while the file was on its way.
     return about((_, document) => {
       const { user, book, world } = asked;
       if (!document.isRequest) return refuse(400, 'Nobody has asked for it.');
       if (!isTheirs(asked, document) && !permissionsOf(user).enabled) return notAllowed();
       const stored = storeFor(asked, metadata.uploadId, () => {
-        if (!document.reqPending) return isAnswered(asked, document);
         const now = world.now().toISOString();
         const expiry = given(metadata, 'expirationDate', 'expirationReminderDays');
         const sent = {
@@ -130,7 +128,7 @@ export const peoplePapers: Routes<'documents'> = {
     const { user, company, book } = asked;
     const person = company.people.find(({ weid }) => weid === request.weId);
     if (!permissionsOf(user).enabled || !request.isRequest || !person) return notAllowed();
-    if (!request.reqPending) return isAnswered(asked, request);
+    if (!request.reqPending) return Response.json(answer([recordFor(asked.world, request)]), { status: 409 });
     if (!hasAccount(person)) return refuse(400, 'They have no account.');
     book.remind(request, [person], `Please remember to send: ${request.baseName}`);
     return answer([recordFor(asked.world, request)]);

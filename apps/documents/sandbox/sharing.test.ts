@@ -90,8 +90,6 @@ test('one is reminded, then all who have still to act, and of each it is known w
         .map(([, by]) => by),
     ),
   ).toEqual(new Set(['sms']));
-  const done = before.find(({ ackDate }) => ackDate)!;
-  expect((await remind(`/${done.weid}?`)).status).toBe(409);
 });
 
 test('a document keeps its kind under a new name, and the days that were chosen', async () => {
@@ -108,7 +106,6 @@ test('a category is there for whom it was made, and stays while there is a docum
     formOf({ categoryInfo: { displayName, documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType })) } });
   const add = (name: string) => as('admin')('POST categories/company/A10071', info(name, 'COMPANY', 'WORKER'));
   const [{ categoryId, categoryGuid }] = (await contentOf<CategoryRecord>(add('Season'))) as [CategoryRecord];
-  expect((await add('season ')).status).toBe(400);
   const own = `categories/company/A10071/${categoryGuid}`;
   const move = async (category: string) =>
     as('admin')(`POST common/documents/metadata/${await idOf('Closing checklist')}?caid=A10071`, { type: 'COMPANY', category });

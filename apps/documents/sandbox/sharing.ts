@@ -13,7 +13,7 @@ import type {
 } from '../src/data/records';
 import { type AskedHere, about, answer, notAllowed, recordFor, refuse, seenBy } from './asked';
 import { everyone } from './groups';
-import { isAsked, isDone, type Kept, statusOf, todayOf } from './kept';
+import { isAsked, isDone, type Kept } from './kept';
 import { permissionsOf } from './rights';
 import { hasSigned, needsTwo, secondSignerOf, signersFor } from './signers';
 import { answerStored, sharingFault, tellReaders } from './storing';
@@ -83,7 +83,7 @@ const methods = {
 function remind(asked: AskedHere, document: Kept): unknown {
   const { book, world, parameters } = asked;
   const { weid, signerOrder } = parameters;
-  if (!isAsked(document) || statusOf(document, todayOf(world)) !== 'ACTIVE') return refuse(400, 'The document asks for nothing.');
+  if (!isAsked(document)) return refuse(400, 'The document asks for nothing.');
   const copies = book.copiesOf(document);
   const readers = seenBy(asked, book.readersOf(document)).filter((person) => {
     const copy = copies.get(person.weid);
@@ -93,7 +93,6 @@ function remind(asked: AskedHere, document: Kept): unknown {
   const signers = uniq(compact(halfSigned.map((copy) => book.newcomers.find(secondSignerOf(copy)))));
   const asSecond = signerOrder === '2';
   const left = weid ? (asSecond ? signers : readers).filter((person) => person.weid === weid) : union(readers, signers);
-  if (left.length === 0) return refuse(409, 'There is nobody to remind.');
   const chosen = Object.entries(methods).map(([name, method]): NotificationMethod | false => parameters[name] === 'true' && method);
   book.remind(document, left, `Please remember: ${document.baseName}`, compact(chosen));
   return answer([recordFor(world, document)]);

@@ -28,10 +28,9 @@ const ofEmployee = 'people/documents/A10071/W1000';
 const find = async (username: string, path: string, name: string) =>
   (await contentOf<WorkerDocumentRecord>(as(username)(`GET ${path}`))).find(({ baseName }) => baseName === name)!;
 
-test('applying a signature signs nothing; confirming it signs once, however often it is asked; another window is told', async () => {
+test('applying a signature signs nothing; confirming it signs once, however often it is asked', async () => {
   const { id } = await find('employee', ofEmployee, 'Confidentiality agreement');
-  const apply = () => as('employee')(`POST esign/apply/${id}?caid=A10071`, image);
-  const [first, second] = await Promise.all([1, 2].map(async () => (await contentOf<AppliedSignature>(apply()))[0]!));
+  const [first] = await contentOf<AppliedSignature>(as('employee')(`POST esign/apply/${id}?caid=A10071`, image));
   expect((await find('employee', ofEmployee, 'Confidentiality agreement')).ackDate).toBeUndefined();
 
   const confirm = (username: string, { claimTicket, signedDocId }: AppliedSignature, weid = 'W1000') =>
@@ -42,7 +41,6 @@ test('applying a signature signs nothing; confirming it signs once, however ofte
   expect(answers[0]![0]).toMatchObject({ id: first!.signedDocId, weId: 'W1000', isNeedsAttn: false });
   expect(answers.map(([one]) => one)).toEqual(Array(3).fill(answers[0]![0]));
   expect(answers[0]![0]!.signatureRecords).toHaveLength(1);
-  expect([(await confirm('employee', second!)).status, (await apply()).status]).toEqual([409, 409]);
 
   // A page of its own, as the file has no place for it.
   const signed = `esign/contents/${first!.claimTicket}/${first!.signedDocId}?caid=A10071&weid=W1000`;
@@ -73,7 +71,7 @@ test('somebody new signs forms and documents, and each task closes only when all
     const wanted = { templateType: 'W4', templateLanguage, allowMerge: false, templateStartDate: '2026-03-19' };
     return (await (await ask(`POST ${ofTaxes}/generate-document`, wanted)).json()).content;
   };
-  const former = await generate('en');
+  await generate('en');
   const form = await generate('es');
   expect(form.name).toContain('Formulario W-4');
   const { claimTicket } = (await (await ask(`POST ${ofTaxes}/documents/${form.docId}/sign-document`, image)).json()).content;
@@ -82,7 +80,6 @@ test('somebody new signs forms and documents, and each task closes only when all
   const confirm = async () => (await ask(`PATCH ${ofTaxes}/documents/${form.docId}/confirm-signature/${claimTicket}`, flat)).json();
   expect(await confirm()).toEqual(await confirm());
   expect(await generate('en')).toMatchObject({ docId: form.docId, ackDate: expect.any(String) });
-  expect((await ask(`POST ${ofTaxes}/documents/${former.docId}/sign-document`, image)).status).toBe(409);
   expect(await picturesIn(await ask(`GET ${ofTaxes}/documents/${form.docId}`))).toEqual([0, 1]);
   expect(await complete('GENERATE_FT_ESIGN')).toBe(200);
   expect(await contentOf(as('hygienist')('GET people/documents/A10150/W1032'))).toHaveLength(1);

@@ -13,7 +13,7 @@ import type {
   SignerChanged,
   WorkerDocumentRecord,
 } from '../src/data/records';
-import { type AskedHere, about, answer, find, isAnswered, isTheirs, mayReadForm, notAllowed, refuse } from './asked';
+import { type AskedHere, about, answer, find, isTheirs, mayReadForm, notAllowed, refuse } from './asked';
 import { contentsFor } from './contents';
 import { answerWith } from './files';
 import { missingIn } from './form-files';
@@ -39,15 +39,14 @@ async function apply(asked: AskedHere, document: Kept): Promise<unknown> {
   if (!isTheirs(asked, document)) return notAllowed();
   if (!document.eSign) return refuse(400, 'The document asks for no signature.');
   const own = book.copyFor(weid, document) ?? document;
-  if (hasSigned(own, orderOf(own, weid))) return isAnswered(asked, own);
   const fault = await signatureFault(body ?? {});
   if (fault) return refuse(400, fault);
   const file = await contentsFor(asked, own);
   if (!file) return refuse(400, 'There is nothing to sign.');
   const missing = document.isFillable ? await missingIn(file) : [];
   if (missing.length > 0) return refuse(400, `Something has to be filled in first: ${missing.join(', ')}`);
-  // The copy that they are going to have.
-  const signedDocId = own.weId ? undefined : book.nextId();
+  // The copy that they have, or are going to have.
+  const signedDocId = own.weId ? own.id : book.nextId();
   const ticket = signingOf(world).apply({ document: own, file, weid, signedDocId }, body as SignatureImage);
   return answer<AppliedSignature>([{ ...ticket, signedDocId }]);
 }
@@ -61,8 +60,6 @@ async function sign(asked: AskedHere, { document, file, signedDocId }: Applied, 
   const signedOn = world.now();
   const signedFile = await stamped(file, { picture, signer: record.signerName, signedOn, order });
   const before = book.copyFor(weid, document) ?? document;
-  // In another window, say.
-  if (hasSigned(before, order)) return isAnswered(asked, before);
   const own = before.weId ? before : book.giveCopy(document, book.newcomers.find(weid)!, signedDocId);
   const now = signedOn.toISOString();
   Object.assign(own, {
@@ -142,7 +139,6 @@ function reassign(asked: AskedHere): SignerChanged | Response {
   if (whichSignatureOrder !== 2 || reader === signer || (document.documentSigners?.length ?? 0) < 2) return no(400);
   if (!mayReadForm(asked, document)) return no(403);
   const copy = book.copyFor(reader.weid, document) ?? book.giveCopy(document, reader);
-  if (hasSigned(copy, 2)) return no(409);
   copy.ackSigners = signersNamed(reader.weid, signer.weid);
   if (hasSigned(copy, 1)) book.tell([signer], `Please sign: ${copy.baseName}`);
   return {};

@@ -11,17 +11,29 @@ const row = (name: string | RegExp) => page.getByRole('row', { name });
 const waiting = (name: string) => page.getByRole('listitem').filter({ hasText: name });
 
 test('an acknowledgement whose answer is lost is neither lost nor made twice', async () => {
-  const { loseNextAnswer, sent } = await openApplication(manifest, 'MY_DOCS', 'employee');
+  const { conditions, sent } = await openApplication(manifest, 'MY_DOCS', 'employee');
   await waiting('Employee handbook').getByRole('button').click();
   await button('Acknowledge').click();
   await page.getByLabelText('I agree').click();
-  loseNextAnswer('common/documents/metadata');
+  conditions.add({ address: 'common/documents/metadata', method: 'POST', status: 504, isDone: true, times: 1 });
   await button('Submit').click();
   await expect.element(page.getByText('You have acknowledged the document.').first()).toBeInTheDocument();
   expect(sent('common/documents/metadata')).toHaveLength(1);
   await page.getByRole('link', { name: 'My documents' }).click();
   await expect.element(row(/Employee handbook.*Acknowledged/)).toBeVisible();
   await expect.element(waiting('Employee handbook')).not.toBeInTheDocument();
+});
+
+test('what has been acknowledged in another window keeps its day', async () => {
+  const { world, sent } = await openApplication(manifest, 'MY_DOCS', 'employee');
+  await waiting('Employee handbook').getByRole('button').click();
+  await button('Acknowledge').click();
+  await page.getByLabelText('I agree').click();
+  const book = world.book('documents', 'A10071');
+  book.acknowledge(book.documents.find(({ baseName }) => baseName === 'Employee handbook')!, 'W1000');
+  await button('Submit').click();
+  await expect.element(page.getByText('You have acknowledged the document.').first()).toBeInTheDocument();
+  expect(sent('common/documents/metadata')).toEqual([]);
 });
 
 test('who acknowledges what has been deleted meanwhile is told so', async () => {

@@ -35,17 +35,15 @@ const buying =
 
 const terms = ({ book }: AskedHere): Answer<BenchmarkTerms> => answer({ hasAcknowledgements: book.hasAcknowledgements, agreement });
 function accept(asked: AskedHere) {
-  if (asked.body?.id !== agreement.id) return refuse(409, [], 'There is a newer agreement.');
   asked.book.hasAcknowledgements = true;
   return terms(asked);
 }
 
 function purchase(asked: AskedHere): Answer<BenchmarkCredits> | Response {
   const { book, body } = asked;
-  const { quantity, expectedPrice, requestId }: Partial<CreditPurchase> = body ?? {};
+  const { quantity, requestId }: Partial<CreditPurchase> = body ?? {};
   if (sentBefore(asked, requestId, book.purchases, (one) => one.requestId)) return answer(book.credits);
   if (!book.hasAcknowledgements || quantity !== price.basePriceInfo.credits) return refuse(400);
-  if (expectedPrice !== price.basePriceInfo.price) return refuse(409);
   book.purchases.push({ quantity, requestId });
   return answer(book.credits);
 }

@@ -1,5 +1,5 @@
 import { peopleAdministration } from '@vandrel/people/codes';
-import { type Routes, refuse } from '@vandrel/sandbox/area';
+import type { Routes } from '@vandrel/sandbox/area';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
 import { hireActions, hireTypes, offerStates } from '../src/candidates/codes';
@@ -35,7 +35,7 @@ function act(asked: AskedHere, application: KeptApplication, actions: readonly s
   const { book, world, user, company } = asked;
   const { posting } = application;
   if (actions.includes(hireActions.closeJob) && posting.state !== jobStates.closed)
-    book.postings.change(posting, { state: jobStates.closed }, user);
+    book.postings.change(posting, { state: jobStates.closed });
   const { others } = lastStagesOf(posting.stages);
   if (!actions.includes(hireActions.tellOthers) || !others) return;
   // Whoever has accepted an offer is to come, too.
@@ -45,8 +45,7 @@ function act(asked: AskedHere, application: KeptApplication, actions: readonly s
     moveTo(book.postings, other, others, individualOf(asked, user));
     withdrawOffers(book, other);
     // One letter is enough: that of the stage, if it writes any.
-    if (writes(others) || other.isToldOfHire) continue;
-    other.isToldOfHire = true;
+    if (writes(others)) continue;
     world.send({
       to: other.applicant.email,
       subject: `${posting.details.title} at ${company.name}`,
@@ -55,19 +54,13 @@ function act(asked: AskedHere, application: KeptApplication, actions: readonly s
   }
 }
 
-/** Sent again, it changes nothing more. */
 function hire(asked: AskedHere, application: KeptApplication) {
-  const { from, worker } = asked.body ?? {};
-  const { caid, hireType }: Partial<HireRequest> = worker ?? {};
-  if (application.hired && application.hired.caid !== caid) return objectTo('HIRE405', asked, 409);
-  if (!application.hired) {
-    if (from && from !== application.stage.name) return objectTo('HIRE417', asked, 409);
-    if (!caid || !companiesFor(asked).some((one) => one.caid === caid)) return objectTo('HIRE411', asked, 422, 'caid');
-    if (!Object.values<unknown>(hireTypes).includes(hireType)) return objectTo('HIRE412', asked, 422, 'hireType');
-    Object.assign(application, { hired: { caid, hireType }, isViewed: true });
-    const { hired } = lastStagesOf(application.posting.stages);
-    if (hired) moveTo(asked.book.postings, application, hired, individualOf(asked, asked.user));
-  }
+  const { caid, hireType }: Partial<HireRequest> = asked.body?.worker ?? {};
+  if (!caid || !companiesFor(asked).some((one) => one.caid === caid)) return objectTo('HIRE411', asked, 422, 'caid');
+  if (!Object.values<unknown>(hireTypes).includes(hireType)) return objectTo('HIRE412', asked, 422, 'hireType');
+  Object.assign(application, { hired: { caid, hireType }, isViewed: true });
+  const { hired } = lastStagesOf(application.posting.stages);
+  if (hired) moveTo(asked.book.postings, application, hired, individualOf(asked, asked.user));
   return applicationOf(asked.book.postings, asked.user)(application);
 }
 
@@ -75,8 +68,5 @@ const application = '/canman-rem/account/:caid/application/:applicationId';
 export const candidateHires: Routes<'candidates'> = {
   [`GET ${application}/hireOptions`]: about(options, 'hire'),
   [`POST ${application}/hire`]: about(hire, 'hire'),
-  [`POST ${application}/hireActions`]: about(
-    (asked, one) => (one.hired ? act(asked, one, asked.body?.actions ?? []) : refuse(409)),
-    'hire',
-  ),
+  [`POST ${application}/hireActions`]: about((asked, one) => act(asked, one, asked.body?.actions ?? []), 'hire'),
 };

@@ -1,7 +1,7 @@
 import { folded } from '@vandrel/core/folded';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
-import { isEqual, partition, remove } from 'es-toolkit';
+import { partition, remove } from 'es-toolkit';
 import type { Individual, Note, NoteDraft } from '../src/candidates/records';
 import { objectTo } from './candidate-messages';
 import { type AskedHere, about, individualOf, othersThan } from './candidate-rights';
@@ -13,7 +13,7 @@ const longest = 5000;
 const isBy = ({ user }: AskedHere, { author }: { author: Individual }) => author.ueid === ueidOf(user);
 const mayRead = (asked: AskedHere, note: KeptNote) => isBy(asked, note) || note.visibleTo.some(({ ueid }) => ueid === ueidOf(asked.user));
 
-function noteRecord(asked: AskedHere, { id, author, title, text, visibleTo, replies, version, at }: KeptNote): Note {
+function noteRecord(asked: AskedHere, { id, author, title, text, visibleTo, replies, at }: KeptNote): Note {
   const written = (one: KeptNote | KeptNote['replies'][number]) => ({
     id: one.id,
     author: one.author,
@@ -26,7 +26,6 @@ function noteRecord(asked: AskedHere, { id, author, title, text, visibleTo, repl
     text,
     visibleTo: [...visibleTo],
     replies: replies.map((reply) => ({ ...written(reply), text: reply.text })),
-    version,
   };
 }
 
@@ -66,7 +65,6 @@ function add(asked: AskedHere, { applicant }: KeptApplication): Note | Response 
     author: individualOf(asked, user),
     at: book.now(),
     replies: [],
-    version: 1,
     requestId,
   };
   book.notes.push(note);
@@ -75,13 +73,7 @@ function add(asked: AskedHere, { applicant }: KeptApplication): Note | Response 
 
 function save(asked: AskedHere, note: KeptNote): Note | Response {
   const content = contentIn(asked, note.visibleTo);
-  if (content instanceof Response) return content;
-  const { title, text, visibleTo } = note;
-  // Whoever sends it again, because the first answer was lost, finds it saved.
-  if (isEqual(content, { title, text, visibleTo })) return noteRecord(asked, note);
-  const { version = note.version }: Partial<NoteDraft> = asked.body;
-  if (version !== note.version) return objectTo('HIRE409', asked, 409);
-  return noteRecord(asked, Object.assign(note, content, { version: version + 1 }));
+  return content instanceof Response ? content : noteRecord(asked, Object.assign(note, content));
 }
 
 function reply(asked: AskedHere, note: KeptNote): Note | Response {

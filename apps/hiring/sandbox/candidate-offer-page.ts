@@ -11,7 +11,7 @@ const site = '/sandbox/outside/offers';
 export const offerAddress = (caid: string, { token }: KeptOffer): string => `${site}/${caid}/${token}`;
 
 /** Whoever has it can still say yes. */
-export const isOpenOffer = ({ state, answerBy }: KeptOffer, today: string): boolean =>
+const isOpenOffer = ({ state, answerBy }: KeptOffer, today: string): boolean =>
   state === offerStates.sent && (!answerBy || answerBy >= today);
 
 export const payOf = ({ minimumPay, maximumPay, payPeriod }: Salary) =>

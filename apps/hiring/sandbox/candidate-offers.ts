@@ -6,13 +6,12 @@ import { isPlainObject, pick } from 'es-toolkit';
 import { offerStates } from '../src/candidates/codes';
 import type { Offer, OfferDraft } from '../src/candidates/records';
 import { payPeriods } from '../src/job-board/codes';
-import { objectTo } from './candidate-messages';
-import { isOpenOffer, offerAddress } from './candidate-offer-page';
+import { offerAddress } from './candidate-offer-page';
 import { type AskedHere, about } from './candidate-rights';
 import type { CandidateBook, KeptOffer } from './candidates-book';
 import { isOneOf, isRightPay } from './jobs-input';
 import type { KeptApplication } from './postings-book';
-import { faultAnswer, faultsOf, refuseWith } from './postings-input';
+import { faultAnswer, faultsOf } from './postings-input';
 import { mayOf } from './postings-rights';
 import { lastStagesOf } from './preferences-actions';
 
@@ -43,14 +42,12 @@ function offersOf(asked: AskedHere, application: KeptApplication): Offer[] | Res
     .map(record);
 }
 
-const todayIn = ({ book, company }: AskedHere) => dayOf(book.now(), company.zone);
-
 /** As it would be kept, or what speaks against it. */
 function contentIn(asked: AskedHere): OfferDraft | Response {
   const { text = '', salary, startDate = '', answerBy }: Partial<OfferDraft> = asked.body ?? {};
   if (salary && (!isPlainObject(salary) || !isOneOf(payPeriods, salary.payPeriod)))
     return refuse(400, [], 'See `OfferDraft` in `apps/hiring/src/candidates/records`.');
-  const today = todayIn(asked);
+  const today = dayOf(asked.book.now(), asked.company.zone);
   const isToCome = (day: string) => isDay(day) && day >= today;
   const faults = faultsOf([
     [!`${text}`.trim(), 'text', 'HIRE531'],
@@ -72,10 +69,6 @@ function send(asked: AskedHere, application: KeptApplication): Offer | Response 
   const { book, body, company, user, world } = asked;
   const known = sentBefore(asked, body?.requestId, book.offers, ({ requestId }) => requestId);
   if (known) return record(known);
-  if (application.hired) return objectTo('HIRE405', asked, 409);
-  const former = book.offers.filter((offer) => offer.application === application);
-  if (former.some(({ state }) => state === offerStates.accepted)) return refuseWith(asked, 409, 'HIRE536');
-  if (former.some((offer) => isOpenOffer(offer, todayIn(asked)))) return refuseWith(asked, 409, 'HIRE535');
   const content = contentIn(asked);
   if (content instanceof Response) return content;
   const offer: KeptOffer = {
@@ -98,12 +91,10 @@ function send(asked: AskedHere, application: KeptApplication): Offer | Response 
   return record(offer);
 }
 
-/** Sent again, it changes nothing more. */
 function withdraw(asked: AskedHere, application: KeptApplication): Offer | Response {
   const { book, parameters } = asked;
   const offer = book.offers.find((one) => one.id === parameters['offerId'] && one.application === application);
   if (!offer) return refuse(404);
-  if (offer.state !== offerStates.sent && offer.state !== offerStates.withdrawn) return refuseWith(asked, 409, 'HIRE534');
   offer.state = offerStates.withdrawn;
   return record(offer);
 }

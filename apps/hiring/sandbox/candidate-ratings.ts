@@ -11,33 +11,28 @@ import { askFeedback } from './preferences-actions';
 /** How long somebody who is asked has, in days. */
 const patience = 7;
 
-const ratingRecord = ({ user }: AskedHere, { id, author, stars, comment, at, version }: KeptRating): Rating => ({
+const ratingRecord = ({ user }: AskedHere, { id, author, stars, comment, at }: KeptRating): Rating => ({
   id,
   author,
   created: new Date(at).toISOString(),
   isOwn: author.ueid === ueidOf(user),
   stars,
   ...(comment && { comment }),
-  version,
 });
 
 function rate(asked: AskedHere, { ratings }: KeptApplication): Rating | Response {
   const { book, user, body } = asked;
-  const { stars, comment = '', version }: Partial<RatingDraft> = body ?? {};
+  const { stars, comment = '' }: Partial<RatingDraft> = body ?? {};
   if (!stars || ![1, 2, 3, 4, 5].includes(stars)) return objectTo('HIRE410', asked, 422, 'stars');
   if (comment.length > 5000) return objectTo('HIRE407', asked, 422, 'comment');
   const content = { stars, comment: comment.trim() || undefined };
   const own = ratings.find(({ author }) => author.ueid === ueidOf(user));
   if (!own) {
-    const rating = { ...content, id: book.postings.newId('S'), author: individualOf(asked, user), at: book.now(), version: 1 };
+    const rating = { ...content, id: book.postings.newId('S'), author: individualOf(asked, user), at: book.now() };
     ratings.push(rating);
     return ratingRecord(asked, rating);
   }
-  const isSaved = own.stars === stars && own.comment === content.comment;
-  // The same user may have it open twice.
-  if (!isSaved && version !== undefined && version !== own.version) return objectTo('HIRE409', asked, 409);
-  if (!isSaved) Object.assign(own, content, { at: book.now(), version: own.version + 1 });
-  return ratingRecord(asked, own);
+  return ratingRecord(asked, Object.assign(own, content, { at: book.now() }));
 }
 
 const isDone = ({ application, individual }: KeptRequest) => application.ratings.some(({ author }) => author.ueid === individual.ueid);
@@ -51,13 +46,11 @@ const requests = (asked: AskedHere, application: KeptApplication): FeedbackReque
     .filter((request) => request.application === application)
     .map((request) => ({ individual: request.individual, ...dates(asked, request), isDone: isDone(request) }));
 
-/** Whoever is asked already isn’t asked again. */
 function ask(asked: AskedHere, application: KeptApplication): FeedbackRequest[] | Response {
   const { book, body, user } = asked;
   const wanted: string[] = Array.isArray(body?.individuals) ? body.individuals : [];
   const eligible = othersThan(user, asked);
-  const present = new Set(book.requests.flatMap((one) => (one.application === application ? one.individual.ueid : [])));
-  const chosen = [...new Set(wanted)].filter((id) => !present.has(id)).map((id) => eligible.find(({ ueid }) => ueid === id));
+  const chosen = [...new Set(wanted)].map((id) => eligible.find(({ ueid }) => ueid === id));
   if (wanted.length === 0 || chosen.includes(undefined)) return objectTo('HIRE408', asked, 422, 'individuals');
   const requestedBy = individualOf(asked, user).displayText;
   for (const individual of chosen) askFeedback(book.postings, application, individual!, requestedBy);

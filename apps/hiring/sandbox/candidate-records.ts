@@ -60,22 +60,16 @@ function correct(asked: AskedHere, application: KeptApplication): Candidate | Re
 }
 
 function changeStatus(asked: AskedHere, latest: KeptApplication) {
-  const { status, jobPostId, from } = asked.body ?? {};
+  const { status, jobPostId } = asked.body ?? {};
   const application = asked.book.applicationsOf(latest.applicant.id).find(({ posting }) => posting.id === jobPostId);
   if (!application) return refuse(404);
   const stage = application.posting.stages.find(({ name }) => name === status);
   if (!stage) return objectTo('HIRE404', asked);
-  const record = applicationOf(asked.book.postings, asked.user);
-  if (stage !== application.stage) {
-    // A hire can be taken back until its person is among the company’s people.
-    if (record(application).hired?.weid) return objectTo('HIRE405', asked, 409);
-    if (from && from !== application.stage.name) return objectTo('HIRE417', asked, 409);
-    application.hired = undefined;
-  }
+  if (stage !== application.stage) application.hired = undefined;
   application.isViewed = true;
   moveTo(asked.book.postings, application, stage, individualOf(asked, asked.user));
   withdrawOffers(asked.book, application);
-  return record(application);
+  return applicationOf(asked.book.postings, asked.user)(application);
 }
 
 async function addDocument(asked: AskedHere, { applicant }: KeptApplication): Promise<CandidateDocument | Response> {

@@ -40,7 +40,6 @@ function order(asked: AskedHere, application: KeptApplication): Screening | Resp
   const requestId: string | undefined = body?.requestId;
   if (sentBefore(asked, requestId, book.orders, (one) => one.requestId)) return screening(asked, application);
   if (!book.isScreening) return objectTo('HIRE414', asked, 409);
-  if (book.orders.some((one) => one.application === application && !isOver(asked, one))) return objectTo('HIRE413', asked, 409);
   book.orders.unshift({ id: book.postings.newId('B'), application, at: book.now(), requestId });
   return screening(asked, application);
 }

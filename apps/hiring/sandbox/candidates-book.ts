@@ -16,7 +16,6 @@ export interface KeptNote extends Written {
   text: string;
   visibleTo: readonly Individual[];
   replies: (Written & { text: string })[];
-  version: number;
 }
 export interface KeptRequest {
   id: string;

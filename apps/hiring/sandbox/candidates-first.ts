@@ -15,7 +15,7 @@ export function firstNotes(book: CandidateBook): void {
   const since = ({ appliedAt }: typeof first, share: number) => appliedAt + (book.now() - appliedAt) * share;
   const write = (application: typeof first, author: typeof nora, text: string, share: number, visibleTo = [nora]) => {
     const { applicant } = application;
-    const note = { id: postings.newId('N'), applicant, author, text, visibleTo, replies: [], at: since(application, share), version: 1 };
+    const note = { id: postings.newId('N'), applicant, author, text, visibleTo, replies: [], at: since(application, share) };
     book.notes.push(note);
     return note;
   };

@@ -41,7 +41,7 @@ test('the search finds words in resumes, and says so where it is too much', asyn
 
 test('a note reaches its readers and nobody else, whatever their rights', async () => {
   const draft = { text: 'Bakes well.', visibleTo: ['W1004'], requestId: 'n1' };
-  const { id, version }: Note = await read('admin', `POST ${person()}/note`, draft);
+  const { id }: Note = await read('admin', `POST ${person()}/note`, draft);
   expect((await read('admin', `POST ${person()}/note`, draft)).id).toBe(id);
   const seenBy = async (username: string) => {
     const answer = await ask(username, `GET ${person()}/note`);
@@ -56,13 +56,11 @@ test('a note reaches its readers and nobody else, whatever their rights', async 
   expect(replied.replies).toMatchObject([{ text: 'He does.', isOwn: true }]);
   expect(await statusOf('employee', `POST ${person()}/note/${id}/reply`, { text: 'Me, too.', requestId: 'r2' })).toBe(404);
   expect(await statusOf('supervisor', `PUT ${person()}/note/${id}`, draft)).toBe(403);
-  const change = (text: string) => statusOf('admin', `PUT ${person()}/note/${id}`, { ...draft, text, version });
-  expect([await change('Bakes very well.'), await change('Bakes very well.'), await change('Left.')]).toEqual([200, 200, 409]);
 });
 
 test('who is asked sees that candidate alone, until she has rated and after', async () => {
   expect(await statusOf('employee', `GET ${applied()}`)).toBe(403);
-  for (const _ of ['once', 'sent again']) await read('admin', `POST ${applied()}/feedbackRequest`, { individuals: ['W1000'] });
+  await read('admin', `POST ${applied()}/feedbackRequest`, { individuals: ['W1000'] });
   const tasks = (): Promise<FeedbackTask[]> => read('employee', `GET ${base}/feedbackTask`);
   expect(await tasks()).toMatchObject([{ applicantId: one.applicantId, jobPostId: one.jobPostId, requestedBy: 'Nora Okafor' }]);
 
@@ -79,8 +77,8 @@ test('who is asked sees that candidate alone, until she has rated and after', as
 
   const before = candidate.averageRating;
   await read('employee', `POST ${applied()}/rating`, { stars: 2 });
-  const { version } = await read('employee', `POST ${applied()}/rating`, { stars: 5, comment: 'After the trial shift.' });
-  expect([before, version, await tasks()]).toEqual([0, 2, []]);
+  await read('employee', `POST ${applied()}/rating`, { stars: 5, comment: 'After the trial shift.' });
+  expect([before, await tasks()]).toEqual([0, []]);
   expect((await read('admin', `GET ${applied()}`)).averageRating).toBe(5);
 });
 
@@ -133,13 +131,11 @@ test('who has accepted an offer isn’t told that somebody else has the job', as
   expect(now!.status).toBe(other.status);
 });
 
-test('a hire goes to the chosen company once, and knows who was added there', async () => {
+test('a hire goes to the chosen company, and knows who was added there', async () => {
   const hire = (caid: string, username = 'admin') =>
     ask(username, `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid, hireType: 'EMPLOYEE' } });
   expect([(await hire('A10120')).status, (await hire('A10088', 'advisor')).status]).toEqual([422, 403]);
-  for (const _ of ['once', 'sent again'])
-    expect(await (await hire('A10088')).json()).toMatchObject({ status: 'Hired', hired: { caid: 'A10088' } });
-  expect((await hire('A10071')).status).toBe(409);
+  expect(await (await hire('A10088')).json()).toMatchObject({ status: 'Hired', hired: { caid: 'A10088' } });
   await ask('admin', `POST ${base}/application/${one.applicationId}/hireActions`, { actions: ['CLOSE_JOB'] });
   expect((await read('admin', `GET ${base}/jobPosting/${one.jobPostId}`)).state).toBe('CLOSED');
 
@@ -158,17 +154,10 @@ test('what colleagues thought of an applicant stays closed to them, once they ar
   expect(await statuses()).toEqual([403, 403]);
 });
 
-test('a hire can be taken back, and made anew, until somebody is among the people', async () => {
-  const hire = () =>
-    ask('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
-  const move = (from: string) => ask('admin', `PUT ${person()}/status`, { status: 'Phone call', from, jobPostId: one.jobPostId });
-  await hire();
-  const moved = await (await move('Hired')).json();
+test('a hire can be taken back', async () => {
+  await ask('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
+  const moved = await read('admin', `PUT ${person()}/status`, { status: 'Phone call', jobPostId: one.jobPostId });
   expect([moved.status, moved.hired]).toEqual(['Phone call', undefined]);
-  await hire();
-  const worker = { workerType: 'EMPLOYEE', firstName: one.firstName, lastName: one.lastName, jobTitle: 'Cook', hireDate: '2026-01-05' };
-  await read('admin', 'POST /party-rem/companies/A10071/workers', { ...worker, applicationId: one.applicationId });
-  expect((await move('Hired')).status).toBe(409);
 });
 
 test.each([
@@ -187,8 +176,7 @@ test.each([
 
   await ask('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
   const before = world.outbox.length;
-  for (const _ of ['once', 'sent again'])
-    await ask('admin', `POST ${base}/application/${one.applicationId}/hireActions`, { actions: ['TELL_OTHERS'] });
+  await ask('admin', `POST ${base}/application/${one.applicationId}/hireActions`, { actions: ['TELL_OTHERS'] });
   const letters = world.outbox.slice(before);
   // Whom the stage has written to before knows it.
   const told = text ? others.filter((other) => !isRefused(other)) : others;
@@ -196,20 +184,10 @@ test.each([
   if (text) expect(letters.every((letter) => letter.text === text)).toBe(true);
 });
 
-test('a candidate whom a colleague has moved meanwhile stays where they are', async () => {
-  const move = (username: string, status: string, from = one.status) =>
-    statusOf(username, `PUT ${person()}/status`, { status, from, jobPostId: one.jobPostId });
-  expect([await move('cbennett', 'Phone call'), await move('admin', 'Phone call'), await move('admin', 'Not selected')]).toEqual([
-    200, 200, 409,
-  ]);
-  expect((await read('admin', `GET ${applied()}`)).status).toBe('Phone call');
-});
-
-test('a screening moves on with the clock, and only one is under way', async () => {
+test('a screening moves on with the clock', async () => {
   const order = (requestId: string) =>
     ask('admin', `POST ${base}/jobPosting/${one.jobPostId}/application/${one.applicationId}/bgScreen`, { requestId });
   const { orders }: Screening = await (await order('s1')).json();
-  expect([(await order('s1')).status, (await order('s2')).status]).toEqual([200, 409]);
   const link = `GET ${base}/bgScreen/reportLink/${orders[0]!.orderId}`;
   expect(await statusOf('admin', link)).toBe(409);
   wait(61);

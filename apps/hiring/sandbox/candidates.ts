@@ -13,7 +13,7 @@ import { candidateScheduling } from './candidate-scheduling';
 import { candidateScreening } from './candidate-screening';
 import { search } from './candidate-search';
 import { CandidateBook } from './candidates-book';
-import { hiringForms, onlyOurs } from './hiring-forms';
+import { hiringForms } from './hiring-forms';
 import { application } from './postings';
 import { configurationsOf } from './postings-rights';
 import { schedulerPages, schedulerSite } from './scheduler-site';
@@ -58,7 +58,7 @@ export const candidates = area('candidates', {
     { ...application, modes: ['admin'], for: ['bookkeeper'], concerns: isAsked },
     { ...application, modes: ['employee'], for: ['employee'], concerns: isAsked },
   ],
-  ours: [...onlyOurs, 'hasResume', 'hasCoverLetter', 'hired', 'isViewed', 'feedbackTask', 'clientIntegrations'],
+  ours: ['requestId', 'hasResume', 'hasCoverLetter', 'hired', 'isViewed', 'feedbackTask', 'clientIntegrations'],
   gaps: ['averageRating', 'requestedBy', 'dueDate'],
   otherForms: hiringForms,
   registry: {

@@ -1,7 +1,6 @@
 import { initials } from '@vandrel/core/person-name';
 import { nameAt } from '@vandrel/sandbox/people';
 import type { Company, User, World } from '@vandrel/sandbox/world';
-import { isEqual } from 'es-toolkit';
 import type { Candidate, Individual, Rating } from '../src/candidates/records';
 import { jobStates } from '../src/codes';
 import type { Questionnaire } from '../src/preferences/records';
@@ -38,7 +37,6 @@ export interface KeptRating {
   stars: Rating['stars'];
   comment?: string;
   at: number;
-  version: number;
 }
 export interface KeptApplication {
   id: string;
@@ -52,17 +50,13 @@ export interface KeptApplication {
   isViewed: boolean;
   ratings: KeptRating[];
   hired?: Application['hired'];
-  /** They know that somebody else has the job. */
-  isToldOfHire?: boolean;
   /** To what was asked when they applied. */
   answers?: Candidate['answers'];
 }
 
-export type KeptTemplate = PipelineTemplate & { version: number };
-
 /** What a company keeps of its own hiring. */
 export class PostingBook {
-  readonly templates: KeptTemplate[];
+  readonly templates: PipelineTemplate[];
   readonly questionnaires: Questionnaire[] = firstQuestionnaires();
   readonly postings: KeptPosting[] = [];
   /** Who was asked what they think of somebody. */
@@ -116,7 +110,6 @@ export class PostingBook {
   add({ boards, ...content }: Content, by: User, more: Partial<KeptPosting> = {}): KeptPosting {
     const posting: KeptPosting = {
       id: this.newId('P'),
-      version: 1,
       created: this.world.now().toISOString(),
       creatorGuid: by.guid,
       stages: this.stagesOf(content.hiringPipelineTemplateId),
@@ -138,34 +131,33 @@ export class PostingBook {
     step,
     boards: offered.filter((id) => boards[id]?.selected),
   });
-  holds = (posting: KeptPosting, content: Content): boolean => isEqual(this.contentOf(posting), content);
 
   /** Each change goes to the boards, too: they are asked once more where they have refused. */
-  change(posting: KeptPosting, { boards, ...content }: Partial<Content>, by: User): KeptPosting {
+  change(posting: KeptPosting, { boards, ...content }: Partial<Content>): KeptPosting {
     const { state = posting.state, hiringPipelineTemplateId: template = posting.hiringPipelineTemplateId } = content;
     if (template !== posting.hiringPipelineTemplateId) posting.stages = this.stagesOf(template);
     const hasTurned = state !== posting.state;
     // Until now they could apply.
     if (hasTurned) this.catchUp();
-    Object.assign(posting, content, { version: posting.version + 1, savedBy: `${by.firstName} ${by.lastName}` });
+    Object.assign(posting, content);
     if (hasTurned) this.awaitApplicants(posting);
     if (boards) choose(posting, boards);
     askBoards(posting, this.now());
     return posting;
   }
   /** Whoever has applied stays in their stage, which has to be among them. */
-  changeStages(posting: KeptPosting, stages: Stage[], by: User): void {
+  changeStages(posting: KeptPosting, stages: Stage[]): void {
     const standing = this.applicationsOf(posting);
     posting.stages = stages;
     for (const one of standing) one.stage = stages.find(({ id }) => id === one.stage.id)!;
-    this.change(posting, {}, by);
+    this.change(posting, {});
   }
-  publish(posting: KeptPosting, boards: readonly string[] | undefined, by: User): KeptPosting {
+  publish(posting: KeptPosting, boards: readonly string[] | undefined): KeptPosting {
     if (posting.publishedAt === undefined) {
       posting.publishedAt = this.now();
       this.awaitApplicants(posting);
     }
-    return this.change(posting, { ...(boards && { boards }), step: undefined }, by);
+    return this.change(posting, { ...(boards && { boards }), step: undefined });
   }
   remove(posting: KeptPosting): void {
     this.postings.splice(this.postings.indexOf(posting), 1);

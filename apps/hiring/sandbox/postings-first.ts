@@ -5,19 +5,18 @@ import { actionTriggers, actionTypes, jobStates, workplaceTypes } from '../src/c
 import { jobTypes, payPeriods } from '../src/job-board/codes';
 import { questionTypes } from '../src/preferences/codes';
 import type { Questionnaire } from '../src/preferences/records';
-import type { JobDetails, StageAction } from '../src/records';
-import type { KeptTemplate, PostingBook } from './postings-book';
+import type { JobDetails, PipelineTemplate, StageAction } from '../src/records';
+import type { PostingBook } from './postings-book';
 import { isRefused, type KeptPosting } from './postings-phases';
 
 const day = 86_400_000;
 const { active, closed } = jobStates;
 
 type Actions = Readonly<Record<string, StageAction[]>>;
-const template = (id: string, name: string, stages: readonly string[], actions: Actions = {}): KeptTemplate => ({
+const template = (id: string, name: string, stages: readonly string[], actions: Actions = {}): PipelineTemplate => ({
   id,
   name,
   isDefault: id === 'H1',
-  version: 1,
   // The last two end it: somebody is hired, or isn’t.
   stages: stages.map((stage, at) => ({
     id: `${at + 1}`,
@@ -29,7 +28,7 @@ const template = (id: string, name: string, stages: readonly string[], actions: 
 });
 const reached = { trigger: actionTriggers.reached, recipients: [] };
 const { thank, askFeedback } = actionTypes;
-export const firstTemplates = ({ people }: Company): KeptTemplate[] => [
+export const firstTemplates = ({ people }: Company): PipelineTemplate[] => [
   template('H1', 'Shops and bakery', ['New', 'Phone call', 'Trial shift', 'Hired', 'Not selected'], {
     'Phone call': [{ ...reached, id: '1', type: thank, text: 'Thank you for applying. We will call you in the next days.' }],
   }),
@@ -45,7 +44,6 @@ const { choice, yesNo, text } = questionTypes;
 export const firstQuestionnaires = (): Questionnaire[] => [
   {
     id: 'Q1',
-    version: 1,
     title: 'Early shifts and weekends',
     questions: [
       {
@@ -61,7 +59,6 @@ export const firstQuestionnaires = (): Questionnaire[] => [
   },
   {
     id: 'Q2',
-    version: 1,
     title: 'Driving license & record',
     questions: [
       { id: '1', text: 'Do you have a driving license?', type: choice, choices: ['Yes, for vans', 'Yes', 'Not yet'], isRequired: true },
@@ -249,7 +246,7 @@ function addApplicants(
         const given = stage > 0 && stars[at % stars.length]![place];
         if (!given) return [];
         const comment = comments[(at + place) % comments.length];
-        return { id: book.newId('S'), author, stars: given, comment, at: (appliedAt + book.now()) / 2, version: 1 };
+        return { id: book.newId('S'), author, stars: given, comment, at: (appliedAt + book.now()) / 2 };
       }),
       hasResume: at !== 3,
     });

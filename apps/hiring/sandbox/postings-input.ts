@@ -29,11 +29,6 @@ const texts = {
     'Ya hay postulaciones, así que no se puede elegir otro proceso de contratación.',
   ],
   HIRE112: ['This questionnaire no longer exists. Choose another one.', 'Este cuestionario ya no existe. Elija otro.'],
-  HIRE201: [
-    '{0} has changed this job, so nothing was saved. Check what’s new, and save again.',
-    '{0} cambió este empleo, así que no se guardó nada. Vea los cambios y guarde otra vez.',
-  ],
-  HIRE202: ['Publish the job first.', 'Publique primero el empleo.'],
   HIRE203: ['Your company doesn’t have a JobTarget account yet.', 'Su empresa todavía no tiene una cuenta en JobTarget.'],
   HIRE204: ['Your company isn’t connected to Findem.', 'Su empresa no está conectada con Findem.'],
   HIRE205: ['Enter the number of your company’s LinkedIn page.', 'Escriba el número de la página de su empresa en LinkedIn.'],

@@ -18,7 +18,6 @@ export interface KeptPosting extends Omit<JobPosting, 'phase' | 'applyUrl' | 'bo
   managers: Manager[];
   boards: Record<string, KeptBoard>;
   /** Who has changed it last. */
-  savedBy?: string;
   publishedAt?: number;
   /** When somebody applies next, and how many have done so while the world went on. */
   nextApplicantAt?: number;

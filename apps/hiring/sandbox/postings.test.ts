@@ -57,25 +57,16 @@ test('a job goes from draft to boards, is refused by one until it is sent again,
   expect(await page()).not.toContain('<form');
 });
 
-test('what is sent again is stored once, and a colleague’s change is not written over', async () => {
-  const { id, version }: JobPosting = await read(`POST ${jobs}`, draft);
+test('what is sent again is stored once', async () => {
+  const { id }: JobPosting = await read(`POST ${jobs}`, draft);
   expect((await read(`POST ${jobs}`, draft)).id).toBe(id);
-  const mine = { ...draft, version, details: { ...draft.details, title: 'Head baker' } };
-  const saved: JobPosting = await read(`PUT ${jobs}/${id}`, mine);
-  expect(await read(`PUT ${jobs}/${id}`, mine)).toEqual(saved);
-
-  const refused = await ask('cbennett', `PUT ${jobs}/${id}`, { ...mine, state: 'CLOSED' });
-  expect(refused.status).toBe(409);
-  expect((await refused.json()).messages[0].messageText).toMatch(/^Nora Okafor has changed/);
-  expect(await statusOf('cbennett', `PUT ${jobs}/${id}`, { ...mine, state: 'CLOSED', version: saved.version })).toBe(200);
-  expect(await statusOf('admin', `PUT ${jobs}/${id}`, { ...mine, version: saved.version })).toBe(409);
 });
 
 test('saving a job leaves alone what only the service knows of it', async () => {
   const all: JobPosting[] = await read(`GET ${jobs}`);
   const { id } = all.find(({ boards = {} }) => 'CORKBOARD' in boards)!;
-  const { details, state, version, phase, stages, boards }: JobPosting = await read(`GET ${jobs}/${id}`);
-  const saved = await read(`PUT ${jobs}/${id}`, { details, state, version, boards: ['INDEED'] });
+  const { details, state, phase, stages, boards }: JobPosting = await read(`GET ${jobs}/${id}`);
+  const saved = await read(`PUT ${jobs}/${id}`, { details, state, boards: ['INDEED'] });
   expect(saved).toMatchObject({ phase, stages, boards });
   // Those who have applied stand in its stages.
   const exchanged = await ask('admin', `PUT ${jobs}/${id}`, { ...saved, boards: ['INDEED'], hiringPipelineTemplateId: 'H2' });
@@ -104,10 +95,10 @@ test.each([
   ['advisor', 'only edits', [200, 200, 403, 403, 403]],
   ['supervisor', 'has no access', [403, 403, 403, 403, 403]],
 ])('%s %s', async (username, _, statuses) => {
-  const { id, version }: JobPosting = await read(`POST ${jobs}`, draft);
+  const { id }: JobPosting = await read(`POST ${jobs}`, draft);
   const asked: Parameters<typeof ask>[] = [
     [username, `GET ${jobs}`],
-    [username, `PUT ${jobs}/${id}`, { ...draft, version }],
+    [username, `PUT ${jobs}/${id}`, draft],
     [username, `POST ${jobs}`, { ...draft, requestId: 'r2' }],
     [username, `POST ${jobs}/${id}/publish`, { boards: [] }],
     [username, `DELETE ${jobs}/${id}`],

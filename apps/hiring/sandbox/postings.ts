@@ -15,7 +15,7 @@ import type {
   LinkedInSettings,
 } from '../src/records';
 import { hasLetter } from './candidate-profiles';
-import { hiringForms, onlyOurs } from './hiring-forms';
+import { hiringForms } from './hiring-forms';
 import { type KeptApplication, PostingBook } from './postings-book';
 import { contentIn, type Fault, faultAnswer, faultsIn, hiringMessage, isMalformed, refuseWith } from './postings-input';
 import { applyUrlOf, partnerUrlOf, postingPages } from './postings-pages';
@@ -31,12 +31,11 @@ declare module '@vandrel/sandbox/world' {
 type AskedHere = Asked<'postings'>;
 
 function recordOf({ company, book, language }: AskedHere, posting: KeptPosting): JobPosting {
-  const { id, version, step, details, hiringPipelineTemplateId, stages, questionnaireId, state, managers, findem, ...more } = posting;
+  const { id, step, details, hiringPipelineTemplateId, stages, questionnaireId, state, managers, findem, ...more } = posting;
   const { requisition, requisitionId, created, creatorGuid, requestId } = more;
   const now = book.now();
   return {
     id,
-    version,
     step,
     details,
     hiringPipelineTemplateId,
@@ -97,35 +96,32 @@ function add(asked: AskedHere): JobPosting | Response {
 }
 
 function save(asked: AskedHere, posting: KeptPosting): Response | undefined {
-  const { book, body, user } = asked;
+  const { book, body } = asked;
   const draft: JobDraft = body ?? {};
   if (isMalformed(draft)) return malformed();
   const content = contentIn(draft, book, posting);
-  // Whoever sends it again, because the first answer was lost, finds it saved.
-  if (draft.version !== undefined && draft.version !== posting.version)
-    return book.holds(posting, content) ? undefined : refuseWith(asked, 409, 'HIRE201', posting.savedBy ?? '');
   const isDraft = posting.publishedAt === undefined;
   const faults = faultsIn(content, book, { posting, isDraft, managers: draft.managers });
   if (faults.length > 0) return faultAnswer(asked, faults);
-  book.change(posting, content, user);
+  book.change(posting, content);
   return undefined;
 }
 
 function publish(asked: AskedHere, posting: KeptPosting): Response | undefined {
-  const { book, body, user } = asked;
+  const { book, body } = asked;
   const boards = Array.isArray(body?.boards) ? body.boards.map(String) : undefined;
   const faults = faultsIn(book.contentOf(posting), book, { posting });
   if (faults.length > 0) return faultAnswer(asked, faults);
-  book.publish(posting, boards, user);
+  book.publish(posting, boards);
   return undefined;
 }
 
-function post({ book, body, user, parameters }: AskedHere, posting: KeptPosting): Response | undefined {
+function post({ book, body, parameters }: AskedHere, posting: KeptPosting): Response | undefined {
   const board = parameters['boardId']!;
   if (!offered.includes(board) && !Object.hasOwn(posting.boards, board)) return refuse(404);
   if (typeof body?.selected !== 'boolean') return refuse(400);
   select(posting, board, body.selected);
-  book.change(posting, {}, user);
+  book.change(posting, {});
   return undefined;
 }
 
@@ -207,7 +203,6 @@ const jobTargetOf = ({ book, company }: AskedHere, posting: KeptPosting): JobTar
 });
 function advertise(asked: AskedHere, posting: KeptPosting): JobTargetJob | Response {
   const { book, parameters } = asked;
-  if (!isPublic(posting, book.now())) return refuseWith(asked, 409, 'HIRE202');
   book.hasJobTarget ||= parameters['forceCompanyCreation'] === 'true';
   if (!book.hasJobTarget) return refuseWith(asked, 409, 'HIRE203');
   posting.jobTarget = { isEasyApply: parameters['isEasyApply'] === 'true' };
@@ -217,7 +212,6 @@ function advertise(asked: AskedHere, posting: KeptPosting): JobTargetJob | Respo
 const findemOf = ({ book }: AskedHere): FindemLink => ({ isEligible: true, isConnected: book.isFindemConnected });
 function pushToFindem(asked: AskedHere, posting: KeptPosting): Response | undefined {
   const { book, company, world, parameters } = asked;
-  if (!isPublic(posting, book.now())) return refuseWith(asked, 409, 'HIRE202');
   if (!book.isFindemConnected && parameters['ignoreClientConnectionStatus'] !== 'true') return refuseWith(asked, 409, 'HIRE204');
   posting.findem = { url: partnerUrlOf('findem', company.caid, posting), pushedOn: world.now().toISOString() };
   return undefined;
@@ -241,7 +235,7 @@ const routes: Routes<'postings'> = {
   [`PUT ${one}/stages`]: changing(saveStages),
   [`POST ${one}/publish`]: full(changing(publish)),
   [`PUT ${one}/boards/:boardId`]: full(changing(post)),
-  [`POST ${one}/close`]: full(changing(({ book, user }, posting) => book.change(posting, { state: jobStates.closed }, user))),
+  [`POST ${one}/close`]: full(changing(({ book }, posting) => book.change(posting, { state: jobStates.closed }))),
   [`POST ${one}/duplicate`]: full(about(duplicate)),
   [`GET ${one}/application`]: about((asked, posting) => asked.book.applicationsOf(posting).map(applicationOf(asked.book, asked.user))),
   [`GET ${one}/boardApplicationCounts`]: about(({ book }, posting) =>
@@ -282,7 +276,7 @@ export const postings = area('postings', {
   for: (user, company) => mayOf(user, company).enabled === true,
   book: (company, world) => new PostingBook(company, world),
   routes: { ...routes, ...postingPages },
-  ours: [...onlyOurs, 'step', 'hasResume', 'hasCoverLetter', 'hired', 'isViewed', 'applicationCounts', 'boardApplicationCounts'],
+  ours: ['requestId', 'step', 'hasResume', 'hasCoverLetter', 'hired', 'isViewed', 'applicationCounts', 'boardApplicationCounts'],
   gaps: ['salary', 'workplaceType', 'managers', 'questionnaireId', 'applyUrl'],
   otherForms: hiringForms,
   rights: (user, company) => ({ [hiringRight]: mayOf(user, company) }),

@@ -3,10 +3,9 @@ import { actionTriggers, actionTypes } from '../src/codes';
 import type { Stage } from '../src/records';
 import type { KeptApplication, PostingBook } from './postings-book';
 
-/** Whoever is asked already isn’t asked again. */
+/** A letter, and a task for whoever is asked. */
 export function askFeedback(book: PostingBook, application: KeptApplication, individual: Individual, requestedBy: string): void {
   const { company, world, requests } = book;
-  if (requests.some((one) => one.application === application && one.individual.ueid === individual.ueid)) return;
   requests.push({ id: book.newId('F'), application, individual, requestedBy, at: book.now() });
   const { email } = [...company.people, ...world.users].find((one) => individual.ueid === ('guid' in one ? one.guid : one.weid)) ?? {};
   const { firstName, lastName } = application.applicant;
@@ -34,7 +33,9 @@ export function actAtStage(book: PostingBook, application: KeptApplication, by?:
         text: text || `Thank you, ${applicant.firstName}. We will write to you.`,
       });
     if (type !== actionTypes.askFeedback) continue;
-    for (const individual of book.managers.filter(({ ueid }) => recipients.includes(ueid)))
+    // Nobody is asked again because somebody comes back.
+    const present = book.requests.filter((one) => one.application === application).map(({ individual }) => individual.ueid);
+    for (const individual of book.managers.filter(({ ueid }) => recipients.includes(ueid) && !present.includes(ueid)))
       askFeedback(book, application, individual, by && by.ueid !== individual.ueid ? by.displayText : company.name);
   }
 }

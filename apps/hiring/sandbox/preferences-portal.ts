@@ -7,7 +7,6 @@ import type { JobPortal, JobPortalDraft } from '../src/preferences/records';
 import { faultAnswer, faultsOf } from './postings-input';
 import { configurationsOf } from './postings-rights';
 import type { AskedHere } from './preferences';
-import { keepOver } from './preferences-saving';
 
 const longest = { companyName: 200, description: 5000 };
 
@@ -27,7 +26,7 @@ export const portalsOf = (world: World): KeptPortal[] =>
   world.part('job portals', () =>
     world.companies
       .filter((company) => configurationsOf(company).length > 0)
-      .map(({ caid, name }) => ({ caid, version: 1, companyName: name, urlName: kebabCase(name) })),
+      .map(({ caid, name }) => ({ caid, companyName: name, urlName: kebabCase(name) })),
   );
 
 export const portalSite = '/sandbox/outside/jobs';
@@ -62,7 +61,7 @@ function save(asked: AskedHere): JobPortal | Response {
   ]);
   if (faults.length > 0) return faultAnswer(asked, faults);
   const content = { companyName, description: description || undefined, urlName, color: color || undefined };
-  return keepOver(asked, portal, content) ?? record(portal);
+  return record(Object.assign(portal, content));
 }
 
 /** What it is, whatever it is called. */

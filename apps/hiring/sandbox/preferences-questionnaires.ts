@@ -6,7 +6,6 @@ import type { Question, Questionnaire } from '../src/preferences/records';
 import { isOneOf } from './jobs-input';
 import { faultAnswer, faultsOf } from './postings-input';
 import type { AskedHere } from './preferences';
-import { keepOver } from './preferences-saving';
 
 const longest = { title: 200, question: 1000 };
 
@@ -55,7 +54,7 @@ function add(asked: AskedHere): Questionnaire | Response {
   if (known) return known;
   const content = contentIn(asked);
   if (content instanceof Response) return content;
-  const questionnaire = { ...content, id: book.newId('Q'), version: 1, requestId: body.requestId };
+  const questionnaire = { ...content, id: book.newId('Q'), requestId: body.requestId };
   book.questionnaires.push(questionnaire);
   return questionnaire;
 }
@@ -70,7 +69,7 @@ const about = (work: (asked: AskedHere, questionnaire: Questionnaire) => unknown
 
 function save(asked: AskedHere, questionnaire: Questionnaire): Questionnaire | Response {
   const content = contentIn(asked);
-  return content instanceof Response ? content : (keepOver(asked, questionnaire, content) ?? questionnaire);
+  return content instanceof Response ? content : Object.assign(questionnaire, content);
 }
 
 function remove({ book }: AskedHere, questionnaire: Questionnaire): void {

@@ -1,10 +1,10 @@
 import { type Asked, refuse } from '@vandrel/sandbox/area';
-import { isEqual, isPlainObject, uniq } from 'es-toolkit';
+import { isPlainObject, uniq } from 'es-toolkit';
 import { actionTriggers, actionTypes } from '../src/codes';
 import type { Stage, StageAction } from '../src/records';
 import { isOneOf } from './jobs-input';
 import type { PostingBook } from './postings-book';
-import { type Fault, faultAnswer, faultsOf, refuseWith } from './postings-input';
+import { type Fault, faultAnswer, faultsOf } from './postings-input';
 import type { KeptPosting } from './postings-phases';
 
 const longest = { name: 100, text: 5000 };
@@ -73,15 +73,13 @@ export function stageFaults(stages: readonly Stage[], former: readonly Stage[], 
 
 /** Those of one posting. Whoever has applied stays where they are. */
 export function saveStages(asked: Asked<'postings'>, posting: KeptPosting): Response | undefined {
-  const { book, body, user } = asked;
+  const { book, body } = asked;
   const stages = stagesIn(body?.stages);
   if (!stages) return refuse(400, [], 'See `PostingStages` in `apps/hiring/src/preferences/records`.');
-  if (isEqual(stages, posting.stages)) return undefined;
-  if (body.version !== undefined && body.version !== posting.version) return refuseWith(asked, 409, 'HIRE201', posting.savedBy ?? '');
   const kept = new Set(stages.map(({ id }) => id));
   const lost = book.applicationsOf(posting).find(({ stage }) => !kept.has(stage.id))?.stage;
   const faults = [...faultsOf([[lost, 'stages', 'HIRE505', lost?.name]]), ...stageFaults(stages, posting.stages, book)];
   if (faults.length > 0) return faultAnswer(asked, faults);
-  book.changeStages(posting, stages, user);
+  book.changeStages(posting, stages);
   return undefined;
 }

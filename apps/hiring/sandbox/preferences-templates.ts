@@ -2,16 +2,14 @@ import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { pull } from 'es-toolkit';
 import type { PipelineTemplate } from '../src/records';
-import type { KeptTemplate } from './postings-book';
-import { faultAnswer, faultsOf, refuseWith } from './postings-input';
+import { faultAnswer, faultsOf } from './postings-input';
 import type { AskedHere } from './preferences';
-import { keepOver } from './preferences-saving';
 import { stageFaults, stagesIn } from './preferences-stages';
 
 const longest = 100;
 
 /** As it would be kept, or what speaks against it. */
-function contentIn(asked: AskedHere, former: KeptTemplate['stages'] = []): Pick<KeptTemplate, 'name' | 'stages'> | Response {
+function contentIn(asked: AskedHere, former: PipelineTemplate['stages'] = []): Pick<PipelineTemplate, 'name' | 'stages'> | Response {
   const { body, book } = asked;
   const stages = stagesIn(body?.stages);
   if (!stages) return refuse(400, [], 'See `TemplateDraft` in `apps/hiring/src/preferences/records`.');
@@ -30,28 +28,25 @@ function add(asked: AskedHere): PipelineTemplate | Response {
   if (known) return known;
   const content = contentIn(asked);
   if (content instanceof Response) return content;
-  const template = { ...content, id: book.newId('H'), isDefault: false, version: 1, requestId: body.requestId };
+  const template = { ...content, id: book.newId('H'), isDefault: false, requestId: body.requestId };
   book.templates.push(template);
   return template;
 }
 
-const about = (work: (asked: AskedHere, template: KeptTemplate) => unknown) => (asked: AskedHere) => {
+const about = (work: (asked: AskedHere, template: PipelineTemplate) => unknown) => (asked: AskedHere) => {
   const template = asked.book.templates.find(({ id }) => id === asked.parameters['templateId']);
   return template ? work(asked, template) : refuse(404);
 };
 
-function save(asked: AskedHere, template: KeptTemplate): PipelineTemplate | Response {
+function save(asked: AskedHere, template: PipelineTemplate): PipelineTemplate | Response {
   const content = contentIn(asked, template.stages);
-  return content instanceof Response ? content : (keepOver(asked, template, content) ?? template);
+  return content instanceof Response ? content : Object.assign(template, content);
 }
 
 /** New jobs begin with one of them: where that one goes, another takes its place. */
-function remove(asked: AskedHere, template: KeptTemplate): Response | undefined {
-  const { templates } = asked.book;
-  if (templates.length === 1) return refuseWith(asked, 409, 'HIRE506');
+function remove({ book: { templates } }: AskedHere, template: PipelineTemplate): void {
   pull(templates, [template]);
-  if (template.isDefault) templates[0]!.isDefault = true;
-  return undefined;
+  if (template.isDefault && templates[0]) templates[0].isDefault = true;
 }
 
 const templates = '/canman-rem/account/:caid/hiringPipelineTemplate';

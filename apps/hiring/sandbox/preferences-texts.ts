@@ -12,10 +12,6 @@ export const preferencesTexts = {
     'There are candidates in “{0}”, so it can’t be deleted. Move them to another stage first.',
     'Hay candidatos en “{0}”, así que no se puede eliminar. Páselos primero a otra etapa.',
   ],
-  HIRE506: [
-    'This is your only hiring process, so it can’t be deleted.',
-    'Este es su único proceso de contratación, así que no se puede eliminar.',
-  ],
   HIRE511: ['Give the questionnaire a title.', 'Ponga un título al cuestionario.'],
   HIRE512: ['Add at least one question, and don’t leave any empty.', 'Escriba al menos una pregunta y no deje ninguna vacía.'],
   HIRE513: ['Add at least two different answers for “{0}”.', 'Agregue al menos dos respuestas distintas para “{0}”.'],
@@ -31,10 +27,4 @@ export const preferencesTexts = {
   HIRE531: ['Write the offer letter.', 'Escriba la carta de oferta.'],
   HIRE532: ['Choose a first day in the future.', 'Elija un primer día en el futuro.'],
   HIRE533: ['Choose a day in the future.', 'Elija un día en el futuro.'],
-  HIRE534: ['This offer has already been answered.', 'Esta oferta ya fue respondida.'],
-  HIRE535: [
-    'An earlier offer hasn’t been answered yet. Withdraw it before you send another one.',
-    'Una oferta anterior todavía no tiene respuesta. Retírela antes de enviar otra.',
-  ],
-  HIRE536: ['This candidate has already accepted an offer.', 'Esta persona ya aceptó una oferta.'],
 } as const;

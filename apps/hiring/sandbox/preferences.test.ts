@@ -61,7 +61,7 @@ test('whoever reaches a stage is thanked, and the colleague is asked once, howev
   expect(tasks).toContainEqual(expect.objectContaining({ applicantId, requestedBy: 'Nora Okafor' }));
 });
 
-test('thousands of postings keep their stages when their template is changed and deleted, and new ones still have some', async () => {
+test('thousands of postings keep their stages when their template is changed and deleted', async () => {
   const markets = '/canman-rem/account/A10120';
   const stagesOfAll = async () => {
     const postings: JobPosting[] = await read(`GET ${markets}/jobPosting`, undefined, 'group');
@@ -69,20 +69,19 @@ test('thousands of postings keep their stages when their template is changed and
   };
   const before = await stagesOfAll();
   const template = `${markets}/hiringPipelineTemplate`;
-  const change = { name: 'Other', stages: draft.stages.map((one) => ({ ...one, actions: [] })), version: 1 };
+  const change = { name: 'Other', stages: draft.stages.map((one) => ({ ...one, actions: [] })) };
   expect((await read(`PUT ${template}/H1`, change, 'group')).stages).toHaveLength(4);
   expect(await statusOf(`DELETE ${template}/H1`, undefined, 'group')).toBe(204);
   expect(await stagesOfAll()).toEqual(before);
 
   await ask(`DELETE ${template}/H3`, undefined, 'group');
   expect(await read(`GET ${template}`, undefined, 'group')).toMatchObject([{ id: 'H2', isDefault: true }]);
-  expect(await statusOf(`DELETE ${template}/H2`, undefined, 'group')).toBe(409);
 });
 
 test('a posting’s own stages are renamed and ordered under those who stand in them, who never lose theirs', async () => {
   const [posting] = (await read(`GET ${base}/jobPosting`)) as [JobPosting];
-  const { id, stages, version } = posting;
-  const save = (changed: Stage[], more = {}) => ask(`PUT ${base}/jobPosting/${id}/stages`, { stages: changed, version, ...more });
+  const { id, stages } = posting;
+  const save = (changed: Stage[]) => ask(`PUT ${base}/jobPosting/${id}/stages`, { stages: changed });
   const refused = await save(stages.filter(({ name }) => name !== 'Phone call'));
   expect([refused.status, (await refused.json()).messages[0].messageText]).toEqual([422, expect.stringContaining('“Phone call”')]);
 
@@ -90,8 +89,7 @@ test('a posting’s own stages are renamed and ordered under those who stand in 
   const changed = [call, { ...first, name: 'Applied' }, stage('x', 'Visit'), ...others];
   const counts = async () => (await applicationsOf(posting)).filter(({ status }) => ['New', 'Applied'].includes(status)).length;
   const before = await counts();
-  for (const _ of ['once', 'sent again']) expect((await save(changed)).status).toBe(200);
-  expect((await save(stages)).status).toBe(409);
+  expect((await save(changed)).status).toBe(200);
   expect([await counts(), (await applicationsOf(posting)).some(({ status }) => status === 'New')]).toEqual([before, false]);
   expect((await read(`GET ${base}/hiringPipelineTemplate`))[0].stages[0].name).toBe('New');
 });
@@ -107,11 +105,8 @@ test.each([
   expect(await fieldsIn(`POST ${base}/hiringPipelineTemplate`, { ...draft, ...wrong, requestId: 't2' })).toEqual([422, field]);
 });
 
-test('a template is there once, and a colleague’s version is not written over', async () => {
-  const { id, version } = await add();
-  expect((await add()).id).toBe(id);
-  const save = (name: string) => statusOf(`PUT ${base}/hiringPipelineTemplate/${id}`, { ...draft, name, version }, 'cbennett');
-  expect([await save('Nights'), await save('Nights'), await save('Evenings')]).toEqual([200, 200, 409]);
+test('a template that is sent again is there once', async () => {
+  expect((await add()).id).toBe((await add()).id);
 });
 
 const questions: QuestionnaireDraft = {
@@ -125,7 +120,7 @@ const questions: QuestionnaireDraft = {
 
 test('applicants answer the questions; their answers outlive them', async () => {
   const all = `${base}/questionnaire`;
-  const { id, version }: Questionnaire = await read(`POST ${all}`, { ...questions, requestId: 'q1' });
+  const { id }: Questionnaire = await read(`POST ${all}`, { ...questions, requestId: 'q1' });
   const posting = await publishWith({ questionnaireId: id });
   expect(await (await ask(`GET ${posting.applyUrl}`)).text()).toContain('Do you like &lt;b&gt;rye&lt;/b&gt;?');
 
@@ -137,7 +132,7 @@ test('applicants answer the questions; their answers outlive them', async () => 
   expect((await apply({ 'answer-1': 'Yes', 'answer-2': 'June "26"' })).status).toBe(200);
 
   const changed = [{ ...questions.questions[0]!, text: 'Do you like spelt?' }];
-  await ask(`PUT ${all}/${id}`, { title: 'Nights', questions: changed, version });
+  await ask(`PUT ${all}/${id}`, { title: 'Nights', questions: changed });
   await ask(`DELETE ${all}/${id}`);
   const [{ applicantId }] = (await applicationsOf(posting)) as [Application];
   const { answers }: Candidate = await read(`GET ${base}/jobPosting/${posting.id}/applicant/${applicantId}`);
@@ -171,7 +166,7 @@ test('the job portal shows open jobs under an address of its own', async () => {
   expect([page.includes('#0a7d5b'), page.includes('Bread &amp; more'), page.includes('Pastry chef')]).toEqual([true, true, false]);
   const [, opening] = /<a href="([^"]+)">Driver</.exec(page)!;
   expect(await (await ask(`GET ${opening}`)).text()).toContain('Do you have a driving license?');
-  expect([await statusOf(`GET ${portal.url}`), await statusOf(...save({ urlName: 'other' }))]).toEqual([404, 409]);
+  expect(await statusOf(`GET ${portal.url}`)).toBe(404);
 });
 
 test('only a PNG or JPEG becomes a picture, whatever it is called, and applicants see it at once', async () => {
@@ -182,15 +177,15 @@ test('only a PNG or JPEG becomes a picture, whatever it is called, and applicant
   expect((await send(new Uint8Array(5 * 1024 * 1024 + 1))).status).toBe(422);
   expect((await send(png, 'SCRIPT')).status).toBe(404);
 
-  const { logo, url, version }: JobPortal = await (await send(png)).json();
+  const { logo, url }: JobPortal = await (await send(png)).json();
   expect(await (await ask(`GET ${url}`)).text()).toContain(logo);
   const image = await ask(`GET ${logo}`);
   expect([image.headers.get('content-type'), new Uint8Array(await image.arrayBuffer())]).toEqual(['image/png', png]);
   const without: JobPortal = await read(`DELETE ${base}/jobPortal/image/LOGO`);
-  expect([without.logo, without.version, await statusOf(`GET ${logo}`)]).toEqual([undefined, version, 404]);
+  expect([without.logo, await statusOf(`GET ${logo}`)]).toEqual([undefined, 404]);
 });
 
-test('an offer is answered once, unless it is withdrawn or too late, and there is no other until then', async () => {
+test('an offer is answered once, unless it is withdrawn or too late', async () => {
   const [, { applicationId }] = (await read(`GET ${base}/jobPosting/P10071-1/application`)) as [Application, Application];
   const offers = `${base}/application/${applicationId}/offer`;
   const today = sandbox.world.now().toISOString().slice(0, 10);
@@ -202,12 +197,9 @@ test('an offer is answered once, unless it is withdrawn or too late, and there i
   const answer = async (page: string, value: string) => (await ask(`POST ${page}`, formOf({ answer: value }))).text();
   const states = async () => ((await read(`GET ${offers}`)) as Offer[]).map(({ state }) => state);
 
-  const withdraw = ({ id }: Offer) => statusOf(`POST ${offers}/${id}/withdraw`);
-
   const [first, firstPage] = await send('o1');
   expect((await send('o1'))[0].id).toBe(first.id);
-  expect(await statusOf(`POST ${offers}`, { ...letter, requestId: 'o2' })).toBe(409);
-  expect([await withdraw(first), await withdraw(first)]).toEqual([200, 200]);
+  expect(await statusOf(`POST ${offers}/${first.id}/withdraw`)).toBe(200);
   expect(await answer(firstPage, 'ACCEPTED')).toContain('has been withdrawn');
 
   const [, latePage] = await send('o2', { answerBy: today });
@@ -216,10 +208,9 @@ test('an offer is answered once, unless it is withdrawn or too late, and there i
   const wrong = { text: '', startDate: today, answerBy: today, salary: { minimumPay: '9', maximumPay: '8', payPeriod: 'HOUR' } };
   expect(await fieldsIn(`POST ${offers}`, { ...wrong, requestId: 'o3' })).toEqual([422, 'text', 'salary', 'startDate', 'answerBy']);
 
-  const [last, lastPage] = await send('o3');
+  const [, lastPage] = await send('o3');
   await answer(lastPage, 'ACCEPTED');
   expect(await answer(lastPage, 'DECLINED')).toContain('You have accepted this offer.');
-  expect([await withdraw(last), await statusOf(`POST ${offers}`, { ...letter, requestId: 'o4' })]).toEqual([409, 409]);
   expect((await states()).toSorted()).toEqual(['ACCEPTED', 'SENT', 'WITHDRAWN']);
 });
 

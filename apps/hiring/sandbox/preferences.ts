@@ -1,5 +1,5 @@
 import { type Asked, area } from '@vandrel/sandbox/area';
-import { hiringForms, onlyOurs } from './hiring-forms';
+import { hiringForms } from './hiring-forms';
 import type { PostingBook } from './postings-book';
 import { mayOf } from './postings-rights';
 import { portalPages } from './preferences-pages';
@@ -19,6 +19,6 @@ export const hiringPreferences = area('hiringPreferences', {
   for: (user, company) => mayOf(user, company).enableFull === true,
   book: (company, world) => world.book('postings', company),
   routes: { ...templateRoutes, ...questionnaireRoutes, ...portalRoutes, ...portalPages },
-  ours: onlyOurs,
+  ours: ['requestId'],
   otherForms: hiringForms,
 });

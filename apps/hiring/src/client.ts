@@ -78,7 +78,7 @@ const whole = async (at: At, answer?: JobPosting): Promise<JobPosting> => (answe
 export const hiringService = {
   ...remote,
   ...accounts,
-  /** Resolves with the posting as it is now. Refused with 409 where somebody else has saved it since that `version`. */
+  /** Resolves with the posting as it is now. */
   save: async (at: At, draft: JobDraft): Promise<JobPosting> => whole(at, await remote.save(at, draft)),
   publish: async (at: At, boards: { boards: string[] }): Promise<JobPosting> => whole(at, await remote.publish(at, boards)),
 };

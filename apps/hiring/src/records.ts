@@ -35,7 +35,8 @@ export interface Manager {
 
 /** What a job board has made of a posting. */
 export interface BoardPost {
-  selected: boolean;
+  /** Left out, it is. */
+  selected?: boolean;
   /** Not every service says it, nor why. */
   status?: 'PUBLISHING' | 'PUBLISHED' | 'REFUSED';
   /** Why it was refused, for the user to read. */
@@ -65,8 +66,6 @@ export interface PipelineTemplate {
   name: string;
   isDefault: boolean;
   stages: Stage[];
-  /** Another one after each save. */
-  version?: number;
   /** Not every service knows it. */
   requestId?: string;
 }
@@ -74,8 +73,6 @@ export interface PipelineTemplate {
 /** As the service sends it, in the list without its description. */
 export interface JobPosting {
   id: string;
-  /** Another one after each save. */
-  version: number;
   /** Where a draft was left. */
   step?: string;
   details: JobDetails & { locationId: string };
@@ -101,7 +98,6 @@ export interface JobPosting {
  * "locationId", "managers" … Of a draft only what can’t be stored, all of it once it is published. Phases, and what boards say, are the service’s: sent along, they would undo what has happened meanwhile. */
 export type JobDraft = Pick<JobPosting, 'details' | 'state' | 'managers' | 'hiringPipelineTemplateId' | 'questionnaireId' | 'step'> & {
   id?: string;
-  version?: number;
   boards: string[];
 };
 
@@ -109,7 +105,7 @@ export interface CandidateCount {
   total: number;
   unviewed: number;
 }
-type Shown = Omit<JobPosting, 'details' | 'boards' | 'managers' | 'version' | 'step' | 'hiringPipelineTemplateId'> & {
+type Shown = Omit<JobPosting, 'details' | 'boards' | 'managers' | 'step' | 'hiringPipelineTemplateId'> & {
   boards: Record<string, BoardPost & { label: string }>;
   managers: Manager[];
   status: string;

@@ -39,7 +39,7 @@ export function mayRead(asked: AskedHere, found: Found): boolean {
 }
 export const mayAcknowledge = (asked: AskedHere, found: Found): boolean =>
   found.one.reviewee.weid === asked.user.weid && needsAcknowledgment(found.kept.record, found.one) && isVisible(asked, found);
-export const mayReopen = ({ book, user, company }: AskedHere, { kept, one }: Found): boolean =>
+const mayReopen = ({ book, user, company }: AskedHere, { kept, one }: Found): boolean =>
   overseesReviews(user) && looksAfter(user, company, one.reviewee) && isDone(one) && book.statusOf(kept) === reviewStatuses.active;
 
 const personRecord = ({ weid, userId, ...names }: Reviewer & { photoId?: string }): ReviewPerson => ({

@@ -1,6 +1,6 @@
 import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
-import { omit, partition, remove } from 'es-toolkit';
+import { omit, partition, remove, uniq } from 'es-toolkit';
 import type { PeerAssignment, PeersAssigned, PeersOfReviewee } from '../src/data/assessments';
 import type { Answer } from '../src/data/records';
 import { assessmentStatuses, reviewStatuses } from '../src/data/review-codes';
@@ -10,7 +10,7 @@ import { sectionsWithTexts } from './assessments-said';
 import { type AskedHere, reviewRecord } from './reviews/answers';
 import { questionLibrary } from './reviews/library';
 import { timeOf } from './reviews/periods';
-import { isBegun, type Kept } from './reviews/review-book';
+import type { Kept } from './reviews/review-book';
 
 /** By which a review names how far a peer is. */
 const statusIds = { notStarted: 1, inProgress: 2, completed: 3, migrated: 4, upcoming: 5 } as const;
@@ -73,23 +73,19 @@ function assignment(asked: AskedHere, kept: Kept): PeerAssignment {
 function assign(asked: AskedHere): Answer<PeersAssigned> | Response {
   const { book, company, parameters, body } = asked;
   const kept = book.find(parameters['reviewId']);
-  if (!kept) return refuse(404);
+  if (!kept?.record.definitions.peer) return refuse(404);
   const mine = chosenFor(asked, kept).map(({ weid }) => weid);
   const sent = (body ?? []) as readonly PeersOfReviewee[];
-  if (!goesOn(asked, kept) || !sent.every(({ revieweeWEId }) => mine.includes(revieweeWEId))) return refuse(403);
+  if (!sent.every(({ revieweeWEId }) => mine.includes(revieweeWEId))) return refuse(403);
   const isPeer = (revieweeWEId: string) => (weid: string) => weid !== revieweeWEId && company.people.some((one) => one.weid === weid);
   if (!sent.every(({ revieweeWEId, reviewers }) => reviewers.WEIds.every(isPeer(revieweeWEId)))) return refuse(422);
 
   const isMine = (one: Kept['assessments'][number]) => one.type === 'peer' && mine.includes(one.reviewee.weid);
   const chosen = mine
-    .map((weid) => {
-      const begun = kept.assessments.filter((one) => isMine(one) && one.reviewee.weid === weid && isBegun(one));
-      const wished = sent.find(({ revieweeWEId }) => revieweeWEId === weid)?.reviewers.WEIds ?? [];
-      return { weid, peers: [...new Set([...wished, ...begun.flatMap(({ reviewer }) => reviewer?.weid ?? [])])] };
-    })
+    .map((weid) => ({ weid, peers: uniq(sent.find(({ revieweeWEId }) => revieweeWEId === weid)?.reviewers.WEIds ?? []) }))
     .filter(({ peers }) => peers.length > 0);
   const [, others] = partition(peersOf(kept), ({ revieweeWEId }) => mine.includes(revieweeWEId));
-  kept.record.definitions.peer!.revieweeToReviewers = [...others, ...chosen.map(({ weid, peers }) => chosenRecord(kept, weid, peers))];
+  kept.record.definitions.peer.revieweeToReviewers = [...others, ...chosen.map(({ weid, peers }) => chosenRecord(kept, weid, peers))];
 
   const before = new Set(kept.assessments);
   const isChosen = (one: Kept['assessments'][number]) =>

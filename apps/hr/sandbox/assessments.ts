@@ -26,7 +26,6 @@ import {
   isReviewer,
   mayAcknowledge,
   mayRead,
-  mayReopen,
   methodOf,
   questionsRecord,
   sectionsOf,
@@ -37,16 +36,13 @@ import { resultOf, saidIn, visibleFrom } from './assessments-said';
 import { accountOf, looksAfter } from './notes-people';
 import { type AskedHere, overseesReviews, revieweeStatuses, summaryOf } from './reviews/answers';
 import { dayIn, timeOf } from './reviews/periods';
-import { isDone } from './reviews/review-book';
 
 const message = messagesIn(
   {
-    ASSESS101: 'This review was already submitted, or its deadline has passed.',
     ASSESS102: 'Choose a score for each question that needs one.',
     ASSESS103: 'Choose someone else: people can’t complete the manager review about themselves.',
   },
   {
-    ASSESS101: 'El plazo de esta evaluación ha terminado o ya se ha enviado.',
     ASSESS102: 'Elija una puntuación para cada pregunta que la pida.',
     ASSESS103: 'Elija a otra persona: nadie puede completar la evaluación del gerente sobre sí mismo.',
   },
@@ -65,7 +61,6 @@ const filledIn = (work: (asked: AskedHere, found: Found) => unknown) => about((a
 
 function save(asked: AskedHere, found: Found): unknown {
   const { one, kept } = found;
-  if (!isOpen(asked, found)) return refuseWith('ASSESS101', asked);
   const { sections } = kept.record.definitions[one.type]!;
   const sent: readonly AnsweredSection[] = asked.body ?? [];
   const isWhole = sent.length === sections.length && sections.every(({ questions }, at) => sent[at]!.questions.length === questions.length);
@@ -97,20 +92,18 @@ const reassign = about(mayHandOn, (asked, { one }) => {
 function mayHandOn(asked: AskedHere, { one }: Found): boolean {
   const { user, company } = asked;
   const deals = overseesReviews(user) || user.kind === 'supervisor';
-  return deals && looksAfter(user, company, one.reviewee) && one.type === 'manager' && !isDone(one);
+  return deals && looksAfter(user, company, one.reviewee) && one.type === 'manager';
 }
 
 const acknowledge = about(
   (asked, found) => mayAcknowledge(asked, found) || (found.one.said?.acknowledgedOn !== undefined && mayRead(asked, found)),
   (asked, { kept, one }) => {
     const said = saidIn(one, kept.record.definitions[one.type]!);
-    // Whoever sends it again, since an answer was lost, has done so the first time.
-    if (said.acknowledgedOn === undefined)
-      Object.assign(said, {
-        acknowledgedOn: asked.book.today,
-        // Who confirms a review again needn’t repeat what they have said of it.
-        finalComment: `${asked.body?.finalComment ?? ''}`.trim() || said.finalComment,
-      });
+    Object.assign(said, {
+      acknowledgedOn: asked.book.today,
+      // Who confirms a review again needn’t repeat what they have said of it.
+      finalComment: `${asked.body?.finalComment ?? ''}`.trim() || said.finalComment,
+    });
     return answer<AcknowledgmentResult>({
       needsAcknowledgment: true,
       assessment: { assessmentId: one.assessmentId, reviewId: kept.reviewId, acknowledgmentDate: timeOf(said.acknowledgedOn!) },
@@ -127,7 +120,7 @@ function reopen(asked: AskedHere): unknown {
       `${kept.reviewId}` === parameters['reviewId'] && one.reviewee.weid === parameters['revieweeID'] && ids.includes(one.assessmentId),
   );
   if (ids.length === 0 || found.length !== ids.length) return refuse(404);
-  if (!found.every((one) => mayReopen(asked, one))) return refuse(403);
+  if (!overseesReviews(asked.user) || !found.every(({ one }) => looksAfter(asked.user, asked.company, one.reviewee))) return refuse(403);
   for (const { kept, one } of found) {
     const { answers, finalComment } = saidIn(one, kept.record.definitions[one.type]!);
     Object.assign(one, { status: assessmentStatuses.inProgress, said: { answers, finalComment } });

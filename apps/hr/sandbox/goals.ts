@@ -165,8 +165,7 @@ function comment(asked: AskedHere, goal: KeptGoal): Answer<Goal> | Response {
 }
 
 const complete = (isComplete: boolean) => (asked: AskedHere, goal: KeptGoal) => {
-  // Whoever presses twice has completed it the first time.
-  const completedOn: Day | undefined = isComplete ? (goal.completedOn ?? asked.book.people.today) : undefined;
+  const completedOn: Day | undefined = isComplete ? asked.book.people.today : undefined;
   return answer(goalRecord(asked, Object.assign(goal, { completedOn, isBare: false })));
 };
 

@@ -32,12 +32,10 @@ const message = messagesIn(
   {
     IMPORT101: 'Give the review a title, and choose its period, who answered, and the highest score.',
     IMPORT102: 'This file doesn’t have the columns of the template.',
-    IMPORT103: 'This file has no reviews that can be added yet.',
   },
   {
     IMPORT101: 'Ponga un título a la evaluación y elija su período, quién evaluó y la puntuación más alta.',
     IMPORT102: 'Este archivo no tiene las columnas de la plantilla.',
-    IMPORT103: 'En este archivo todavía no hay evaluaciones que se puedan agregar.',
   },
 );
 const refuseWith = refusing(message);
@@ -174,9 +172,6 @@ async function upload(asked: AskedHere, _: Kept, { input, files }: Imported): Pr
   const refusal = content instanceof File ? refusedFile(content) : refuse(400);
   if (refusal || !(content instanceof File)) return refusal as Response;
   const text = await content.text();
-  // The answer to the first try may have been lost.
-  const known = files.find((file) => file.name === content.name && file.text === text && !file.postedAt);
-  if (known && known === files.at(-1)) return { content: fileRecord(asked, known) };
   if (!rowsIn(text)) {
     const told = { description: '400 Bad Request', messages: [message({ id: 'IMPORT102' }, asked.language)] };
     return Response.json(told, { status: 400 });
@@ -188,9 +183,6 @@ async function upload(asked: AskedHere, _: Kept, { input, files }: Imported): Pr
 }
 
 function post(asked: AskedHere, file: KeptFile, kept: Kept): Answer<ImportFile> | Response {
-  // Whoever asks twice has posted it the first time.
-  if (file.postedAt) return { content: fileRecord(asked, file) };
-  if (statusOf(asked, file) !== importStatuses.pendingApproval) return refuseWith('IMPORT103', asked);
   file.postedAt = asked.world.now();
   file.assessments = file.checked.good.map(({ day, score, ...row }) => ({
     ...row,

@@ -14,14 +14,12 @@ const message = messagesIn(
     NOTE101: 'Give the note a title and a text.',
     NOTE102: 'Someone you shared the note with is no longer an administrator of this company. Choose again who to share it with.',
     NOTE103: 'No one can read this note: you don’t have a supervisor who can sign in here.',
-    NOTE104: 'Someone else has changed this note. Open it again to see the latest version.',
     NOTE105: 'Write your reply first.',
   },
   {
     NOTE101: 'Ponga un título y un texto a la nota.',
     NOTE102: 'Alguien con quien comparte la nota ya no es administrador de esta empresa. Elija de nuevo con quién compartirla.',
     NOTE103: 'Nadie puede leer esta nota: no tiene ningún supervisor que pueda iniciar sesión aquí.',
-    NOTE104: 'Otra persona ha cambiado esta nota. Ábrala de nuevo para ver la última versión.',
     NOTE105: 'Escriba primero su respuesta.',
   },
 );

@@ -86,17 +86,14 @@ test('a note sent twice is stored once, one with a virus never', async () => {
   expect(await titles('admin', `weid=${marisol}`)).toHaveLength(before + 1);
 });
 
-test('a change keeps the file that stays, and does not go over another one', async () => {
-  const { id, attachments, lastChangedDate } = await written('admin', {}, new File(['flour'], 'flour.txt'));
+test('a change keeps the file that stays', async () => {
+  const { id, attachments } = await written('admin', {}, new File(['flour'], 'flour.txt'));
   const address = `${base}/logs/${id}`;
   const file = `GET /hrlog-rem/documents/${attachments[0]!.docId}?caid=A10071&logId=${id}&isAdmin=true`;
-  const change = (input: object, since = '') =>
-    ask('admin', `PUT ${address}?lastChangedDate=${since}`, form('updateLog', { ...talk, ...input }));
+  const change = (input: object) => ask('admin', `PUT ${address}`, form('updateLog', { ...talk, ...input }));
 
-  sandbox.world.wait(60_000);
-  expect((await change({ attachments }, lastChangedDate)).status).toBe(200);
+  expect((await change({ attachments })).status).toBe(200);
   expect(await (await ask('admin', file)).text()).toBe('flour');
-  expect((await change({ title: 'Too late' }, lastChangedDate)).status).toBe(409);
   expect((await change({ attachments: [] })).status).toBe(200);
   expect((await ask('admin', file)).status).toBe(404);
 });

@@ -90,8 +90,6 @@ async function create(asked: AskedHere): Promise<Answer<Note> | Response> {
 }
 
 async function change(asked: AskedHere, note: KeptNote): Promise<Answer<Note> | Response> {
-  const { lastChangedDate } = asked.parameters;
-  if (lastChangedDate && lastChangedDate !== (note.changedAt ?? note.at).toISOString()) return refuseWith('NOTE104', asked, 409);
   const sent = await sentIn(asked, 'updateLog');
   if (sent instanceof Response) return sent;
   const { input, fields, file } = sent;

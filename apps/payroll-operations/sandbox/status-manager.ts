@@ -113,15 +113,12 @@ function removeTimeDelays({ world, body, language }: AskedByUser) {
 
 const accountIn = (parameters: AskedByUser['parameters']) => parameters['cltacctnbrs']?.replace(/^CA:/, '');
 
-function addHold({ world, user, parameters, language }: AskedByUser) {
+function addHold({ world, user, parameters }: AskedByUser) {
   const payrolls = payrollsOf(world);
   const payroll = payrolls.all.find(
     ({ client, payPeriodId }) => client.accountNumber === accountIn(parameters) && `${payPeriodId}` === parameters['payPeriodId'],
   );
   if (!payroll || payroll.payPeriodStatus.id === PayPeriodStatus.COMPLETED) return refuse(404);
-  if (payroll.hold || payroll.modificationPending) {
-    return { content: { payrollManagerMessages: refusals([{ reason: 'VERSION', name: payroll.client.name }], language) } };
-  }
   const me = payrolls.colleagues.find(({ id }) => id === user.username)!;
   payrolls.process(payroll, () => payrolls.review(payroll, me));
   return { content: { payrollManagerMessages: [{ _messageId: 'SUCCESS' }] } };

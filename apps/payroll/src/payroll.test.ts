@@ -191,6 +191,26 @@ test.each([
   expect([`${alvarez.grossAmount}`, `${lineOf(alvarez, 'Regular').hours}`, state.dirtyChecks]).toEqual([gross, hours, []]);
 });
 
+test.each([
+  ['the same earning', 'Bonus', 0, 'overrideAmount', '500', '500', '2460'],
+  ['the same hours in a second row', 'Regular', 1, 'hours', '8', '8', '2156'],
+  ['other hours in a second row', 'Regular', 1, 'hours', '8', '4', '2254'],
+] as const)('two who enter %s are paid for what each means', async (_, name, displaySeq, field, theirs, own, gross) => {
+  const { sent } = visit('admin');
+  const { state, entry, checkOf, queue } = await openPayroll();
+  const alvarez = checkOf('Alvarez');
+  lineOf(alvarez, 'Regular').enter('hours', '80');
+  await queue.save(state.dirtyChecks);
+  const { clientPayCompId } = lineOf(alvarez, name);
+  const line = { id: null, correlationId: 'a colleague’s', changes: { clientPayCompId, displaySeq, [field]: theirs } };
+  const checks = [{ id: alvarez.id, changes: {}, payComponents: [line] }];
+  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: alvarez.item.id, checks }] });
+  alvarez.offerAt(alvarez.getClientComponent(clientPayCompId)!, displaySeq).enter(field, own);
+  await queue.save(state.dirtyChecks);
+  await entry.reload();
+  expect([`${alvarez.grossAmount}`, state.dirtyChecks, sent('/save').length]).toEqual([gross, [], 3]);
+});
+
 test('who may not see an amount that somebody else has entered decides all the same whether hours take its place', async () => {
   const { closeRights, sent } = visit('admin');
   const elsewhere = (await openPayroll()).checkOf('Alvarez');
@@ -671,6 +691,21 @@ test.each<[string, said: string, (visitor: Visitor) => unknown]>([
   expect([state.dirtyChecks, state.selectedPayPeriod?.checkCount]).toEqual([[], 1]);
 });
 
+test('what a colleague has printed meanwhile stays as it is on paper', async () => {
+  const { world, sent } = visit('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  const check = checkOf('Alvarez');
+  lineOf(check, 'Regular').enter('hours', '80');
+  await queue.save(state.dirtyChecks);
+  const book = world.book('payroll', bakery.caid);
+  const payPeriod = book.payPeriod(state.key.payPeriodId)!;
+  for (const one of book.checksOf(payPeriod, book.payees.get(check.item.id)!)) Object.assign(one, { locallyPrintedIndicator: true });
+  lineOf(check, 'Regular').enter('hours', '70');
+  expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
+  expect([`${lineOf(check, 'Regular').hours}`, check.isUIDirty(), sent('/save').length]).toEqual(['80', false, 1]);
+  expect(check.messages).toMatchObject([{ messageText: 'payroll.message.printed' }]);
+});
+
 test('a submitted payroll takes no changes, and another company shows nothing', async () => {
   visit('admin', 'es');
   const { state, checkOf, queue } = await openPayroll(bakery, 'RELEASED');
@@ -678,7 +713,7 @@ test('a submitted payroll takes no changes, and another company shows nothing', 
   const { failure } = await queue.save(state.dirtyChecks);
   expect(failure).toMatchObject({
     name: 'ValidationError',
-    messageGroup: { messages: [{ messageText: expect.stringContaining('ya se envió') }] },
+    messageGroup: { messages: [{ text: 'payroll.message.submitted' }] },
   });
 
   visit('employee');

@@ -276,18 +276,28 @@ test('nobody approves what has been asked for since they read the request, altho
   await expect.element(page.getByText('The change is approved.')).toBeVisible();
 });
 
-test('what never arrived isn’t called approved because a colleague has denied it', async () => {
-  const { conditions, sent, world } = await openRecord('admin', 'W1014');
+test('what a colleague has denied meanwhile is not approved', async () => {
+  const { sent, world } = await openRecord('admin', 'W1014');
   await button('View the request').click();
-  await expect.element(button('Approve')).toBeVisible();
   const approvals = world.book('approvals', 'A10071');
   const request = approvals.all.find(({ about, status }) => about?.weid === 'W1014' && status === 'PENDING')!;
   approvals.decide(request, world.users.find(({ username }) => username === 'cbennett')!, 'DECLINED');
+  await button('Approve').click();
+  await expect.element(page.getByText('This request isn’t pending anymore', { exact: false })).toBeVisible();
+  expect(sent('approvePersonalChangeRequest')).toEqual([]);
+});
+
+test('what never arrived isn’t called approved because a colleague has denied it', async () => {
+  const { conditions, sent, world } = await openRecord('admin', 'W1014');
+  await button('View the request').click();
   conditions.add({ address: 'approvePersonalChangeRequest', status: 502, times: 1 });
-  for (let tries = 0; tries < 2; tries += 1) {
-    await button('Approve').click();
-    await expect.element(page.getByText('This request isn’t pending anymore, so your decision wasn’t saved.')).toBeVisible();
-  }
+  await button('Approve').click();
+  await expect.element(page.getByText('Something went wrong', { exact: false })).toBeVisible();
+  const approvals = world.book('approvals', 'A10071');
+  const request = approvals.all.find(({ about, status }) => about?.weid === 'W1014' && status === 'PENDING')!;
+  approvals.decide(request, world.users.find(({ username }) => username === 'cbennett')!, 'DECLINED');
+  await button('Approve').click();
+  await expect.element(page.getByText('This request isn’t pending anymore, so your decision wasn’t saved.')).toBeVisible();
   expect(sent('approvePersonalChangeRequest')).toHaveLength(1);
 });
 
@@ -405,8 +415,8 @@ test('a note of which the service says nothing is not called saved', async () =>
   await expect.element(page.getByText('The note is saved.')).not.toBeInTheDocument();
 });
 
-test('a training is assigned once, also when the answer is lost; a refusal ends the dialog', async () => {
-  const { loseNextAnswer, sent } = await openRecord('admin', 'W1000', 'trainings');
+test('a training is assigned once, also when the answer is lost or a colleague has just done it; a refusal ends the dialog', async () => {
+  const { conditions, loseNextAnswer, sent } = await openRecord('admin', 'W1000', 'trainings');
   const choose = async (type: string, title: string) => {
     await button('Assign training').click();
     await page.getByLabelText('What are you assigning?').selectOptions(type);
@@ -422,9 +432,15 @@ test('a training is assigned once, also when the answer is lost; a refusal ends 
   await expect.element(page.getByRole('listitem').filter({ hasText: 'Leading a shift' })).toBeVisible();
   expect(sent('learners/W1000/trainings')).toHaveLength(1);
 
-  await choose('Course', 'Food safety');
+  await choose('Program', 'Leading a shift');
   await confirm.click();
-  await expect.element(page.getByText('This training is already assigned.')).toBeVisible();
+  await expect.element(page.getByLabelText('What are you assigning?')).not.toBeInTheDocument();
+  expect(sent('learners/W1000/trainings')).toHaveLength(1);
+
+  conditions.add({ address: 'learners/W1000/trainings', method: 'POST', refusal: 'Not today.' });
+  await choose('Course', 'Knife skills');
+  await confirm.click();
+  await expect.element(page.getByText('Not today.')).toBeVisible();
   await expect.element(confirm).toBeDisabled();
   await button('Cancel').click();
   await expect.element(page.getByLabelText('What are you assigning?')).not.toBeInTheDocument();
@@ -558,6 +574,13 @@ test('typed pay is corrected where it shows', async () => {
   await page.getByLabelText('Paid').selectOptions('per hour');
   await button('Save').click();
   await expect.element(page.getByText('$21.755')).toBeVisible();
+
+  await button('Edit pay').click();
+  await page.getByRole('textbox', { name: 'Pay' }).fill('22');
+  visitor.world.book('payroll', 'A10170').health.hasPaid = () => true;
+  await button('Save').click();
+  await expect.element(page.getByText('Raises and corrections are entered in the classic portal', { exact: false })).toBeVisible();
+  expect(visitor.sent('people/W1033/pay')).toHaveLength(3);
 });
 
 test('the pay of who has been paid leads to where it is changed', async () => {

@@ -70,7 +70,7 @@ test('an entry shows its latest run, with the options of that, also when a colle
   expect((await ask(`submissions?requestId=r2&presetId=${presetId}`, 'POST', again)).status).toBe(400);
 });
 
-test('whoever changes a set that a colleague has deleted is told so', async () => {
+test('a set that a colleague has deleted is gone', async () => {
   const { ask, names, become } = begin();
   become('cbennett');
   expect((await ask('sets/SET-1', 'DELETE')).status).toBe(204);
@@ -81,9 +81,7 @@ test('whoever changes a set that a colleague has deleted is told so', async () =
     ask('sets/SET-1', 'PATCH', { name: 'Mine' }),
     ask('sets/SET-1/entries?requestId=e1', 'POST', { reportIds: ['GLAD'] }),
   ];
-  expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([409, 409, 409]);
-  become('group');
-  expect((await ask('sets/SET-1', 'DELETE')).status).toBe(404);
+  expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([404, 404, 404]);
 });
 
 test('the firm delivers its set on three dates, with files', async () => {

@@ -33,7 +33,6 @@ interface KeptSet {
   requestId?: string;
   /** Of what has been added since. */
   added: { requestId?: string }[];
-  isDeleted?: true;
 }
 
 /** The longest name. */
@@ -53,10 +52,7 @@ const isFor = ({ user }: Pick<AskedByUser, 'user'>, { maker }: KeptSet, company:
 /** Whether something that has options of its own is in a set that the user sees. */
 export const isInSets = (asked: AskedByUser, presetId: string): boolean =>
   allSets(asked.world).some(
-    (set) =>
-      !set.isDeleted &&
-      set.entries.some(({ preset }) => preset === presetId) &&
-      asked.companies.some((company) => isFor(asked, set, company)),
+    (set) => set.entries.some(({ preset }) => preset === presetId) && asked.companies.some((company) => isFor(asked, set, company)),
   );
 
 const artifactOf = (world: World, { id, name, entries }: KeptSet): ReportArtifact => {
@@ -67,7 +63,7 @@ const artifactOf = (world: World, { id, name, entries }: KeptSet): ReportArtifac
 /** Those of a company’s users. */
 export const setsOf = (asked: AskedByUser, company: Company): ReportArtifact[] =>
   allSets(asked.world)
-    .filter((set) => !set.isDeleted && isFor(asked, set, company))
+    .filter((set) => isFor(asked, set, company))
     .map((set) => artifactOf(asked.world, set));
 
 /** By the form in which it runs, or as the library lists it. */
@@ -164,17 +160,12 @@ const contentsOf = (asked: AskedByUser, set: KeptSet, companies: readonly Compan
 });
 
 const caidsIn = ({ request }: AskedByUser) => new URL(request.url).searchParams.getAll('caid');
-const deleted = (asked: AskedByUser) => {
-  const messageText = inLanguage(asked, ['Someone else has deleted this set.', 'Otra persona ha eliminado este conjunto.']);
-  return refuse(409, [{ messageId: 'SET_DELETED', messageText, status: 'ERROR' }]);
-};
 const findSet = (asked: AskedByUser, id = asked.parameters['id']) =>
   allSets(asked.world).find((set) => set.id === id && asked.companies.some((company) => isFor(asked, set, company)));
 const about = (work: (asked: AskedByUser, set: KeptSet) => unknown) =>
   forUser((asked) => {
     const set = findSet(asked);
-    if (!set) return refuse(404);
-    return set.isDeleted ? deleted(asked) : work(asked, set);
+    return set ? work(asked, set) : refuse(404);
   });
 
 const sets = '/reporting-rem/sets';
@@ -185,8 +176,7 @@ function contents(asked: AskedByUser, id: string | undefined): SetContents | Res
   if (companies.length < new Set(caids).size) return refuse(403);
   if (id === payday.id) return { reportResults: companies.flatMap((company) => foldersOf(asked, company)) };
   const set = findSet(asked, id);
-  if (!set) return refuse(404);
-  return set.isDeleted ? deleted(asked) : contentsOf(asked, set, companies);
+  return set ? contentsOf(asked, set, companies) : refuse(404);
 }
 
 export const setRoutes: Routes<'reports'> = {
@@ -205,7 +195,7 @@ export const setRoutes: Routes<'reports'> = {
     const entries = entriesIn(asked);
     if (name instanceof Response) return name;
     if (entries instanceof Response) return entries;
-    const set: KeptSet = { id: `SET-${all.length + 1}`, name, maker: user, entries: [], requestId, added: [] };
+    const set: KeptSet = { id: `SET-${crypto.randomUUID()}`, name, maker: user, entries: [], requestId, added: [] };
     all.push(set);
     add(world, set, entries);
     return artifactOf(world, set);
@@ -216,11 +206,8 @@ export const setRoutes: Routes<'reports'> = {
     set.name = name;
     return undefined;
   }),
-  [`DELETE ${sets}/:id`]: forUser((asked) => {
-    const set = findSet(asked);
-    if (!set) return refuse(404);
-    set.isDeleted = true;
-    return undefined;
+  [`DELETE ${sets}/:id`]: about(({ world }, set) => {
+    remove(allSets(world), (one) => one === set);
   }),
   [`POST ${sets}/:id/entries`]: about((asked, set) => {
     const { requestId } = asked.parameters;

@@ -79,6 +79,24 @@ test('a run over several companies says so where only one of them is open: its a
   await expect.element(page.getByRole('rowheader', { name: /^Earnings by employee/ })).toHaveTextContent('2 companies');
 });
 
+test('a report about all departments is also about one that was added since', async () => {
+  const { world, sent } = await openApplication(manifest, 'RPTCTR_HTML');
+  const units = () => (sent('/submissions').at(-1) as { orgUnits: string[] } | undefined)?.orgUnits;
+  const run = async () => {
+    await button('Run').first().click();
+    await expect.element(page.getByRole('dialog')).toBeVisible();
+    await button('Run').last().click();
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+    return units();
+  };
+  await page.getByRole('searchbox').fill('labor distribution');
+  await button('Labor distribution').click();
+  const before = (await run())!;
+  const { organizations } = world.book('company', 'A10071');
+  const { id } = organizations.add({ name: 'Kiosk' } as never);
+  expect(await run()).toEqual([...before, `${id}`]);
+});
+
 test('a live report that another application names opens at once; where it is not there, it says so', async () => {
   const liveReport = { id: 'employeelist', name: 'Employees', templateMeta: { id: '4102', templateType: 'SYSTEM', name: 'List' } };
   const { conditions } = await openApplication(manifest, 'RPTCTR_HTML', 'admin', undefined, {

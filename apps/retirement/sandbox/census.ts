@@ -1,6 +1,6 @@
 import { type Day, dayOf } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
-import { isEqual, memoize, pickBy } from 'es-toolkit';
+import { memoize, pickBy } from 'es-toolkit';
 import { employmentStatuses } from '../src/shared/codes';
 import { Accounts } from './accounts/accounts';
 import { termsOf } from './accounts/terms';
@@ -67,25 +67,16 @@ export class Census {
     return member;
   };
 
-  /** Who was added with the very same record: the answer to that request may have been lost. */
-  private addedAs = (details: Details): Member | undefined => this.added.find(({ added }) => isEqual(added?.details, details));
-
-  /** By the places of the people in the list. Only a trial tells of those who were added before. */
-  faultsIn(all: readonly Details[], isTrial = false): Fault[][] {
+  /** By the places of the people in the list. */
+  faultsIn(all: readonly Details[]): Fault[][] {
     const present = this.members.map((member) => member.details);
-    return all.map((details, at) =>
-      !isTrial && this.addedAs(details) ? [] : faultsIn(details, [...present, ...all.slice(0, at)], this.today()),
-    );
+    return all.map((details, at) => faultsIn(details, [...present, ...all.slice(0, at)], this.today()));
   }
-  /** Answers the number of the confirmation. Whoever has been added before isn’t added again. */
+  /** Answers the number of the confirmation. */
   add(all: readonly Details[]): string {
-    const unknown = all.filter((details) => !this.addedAs(details));
-    if (unknown.length === 0 && all.length > 0) return this.addedAs(all[0]!)!.added!.confirmationNumber;
     this.imports += 1;
-    const confirmationNumber = `RC${this.companyId}-${this.imports}`;
-    for (const details of unknown)
-      this.added.push(new Member(firstAdded + this.added.length, this.today, undefined, { details, confirmationNumber }));
-    return confirmationNumber;
+    for (const details of all) this.added.push(new Member(firstAdded + this.added.length, this.today, undefined, details));
+    return `RC${this.companyId}-${this.imports}`;
   }
 
   /** What keeps the change from being made. */

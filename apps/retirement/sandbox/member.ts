@@ -6,12 +6,6 @@ import type { EnrollmentStatus, MissingInfo, RetirementWorker } from '../src/sha
 import { type Details, withoutEmpty } from './details';
 import type { Employed, YearInPlan } from './employed';
 
-/** As somebody was added, and what the request was answered with. */
-export interface Added {
-  details: Details;
-  confirmationNumber: string;
-}
-
 /** Percent of their pay. Some have opted out, and some have not decided yet. */
 const firstRates = [6, 4, undefined, 10, 0, 5, 3, 8] as const;
 /** Where many work, fewer do. */
@@ -45,9 +39,10 @@ export class Member {
     readonly employeeNumber: number,
     private readonly today: () => Day,
     private readonly employed?: Employed,
-    readonly added?: Added,
+    /** By hand. */
+    private readonly added?: Details,
   ) {
-    if (added) this.change(added.details);
+    if (added) this.change(added);
   }
 
   get year(): number {

@@ -74,7 +74,7 @@ async function addMany({ census, request, user }: AskedHere) {
   if (unsafe) return refuseFile([], [], 0, unsafe.headers);
   const { fileErrors, rows, problemsOf, virusId } = await readPeople(files[0]!);
   if (fileErrors.length > 0 || virusId) return refuseFile(fileErrors, [], 0, virusId ? { 'x-virus-id': virusId } : {});
-  const faults = census.faultsIn(rows, isTrial);
+  const faults = census.faultsIn(rows);
   const totalValidImports = sum(faults.map((own) => (own.length === 0 ? 1 : 0)));
   if (totalValidImports < rows.length) return refuseFile([], problemsOf(faults), totalValidImports);
   return answer({}, { metadata: { totalErrors: 0, totalValidImports, ...(!isTrial && { confirmationNumber: census.add(rows) }) } });

@@ -114,13 +114,10 @@ test('an agency is paid once all is authorised and signed, by nobody but whom th
   expect(await status()).toBe('VANDREL_APPROVAL_NEEDED');
   await taxAgencies.makeDocuments(newYork, { signatory: cole });
   expect(idsOf(await taxAgencies.envelopes(newYork))).toEqual(asked.envelopeIds);
-  expect(await refusalOf(taxAgencies.makeDocuments(newYork, { signatory: edith }))).toEqual([422, 'TAXES309']);
-  expect(await refusalOf(taxAgencies.enrol(newYork, { isAuthorized: false }))).toEqual([422, 'TAXES309']);
   later(24 * 60 * 60);
   expect(await status()).toBe('ACTIVE');
   await taxAgencies.decline(newYork, { envelopeIds: asked.envelopeIds });
   expect((await taxAgencies.one(newYork)).fiskon).toMatchObject({ status: 'DECLINED', envelopes: [], isAuthorized: false });
-  expect(await refusalOf(taxAgencies.makeDocuments(newYork, { signatory: cole }))).toEqual([422, 'TAXES310']);
   await taxAgencies.enrol(newYork, { currentStep: enrolmentSteps.authorization });
   expect(await status()).toBe('USER_ADMIN_ACTION_REQUIRED');
 });

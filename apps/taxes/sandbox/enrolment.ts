@@ -91,18 +91,11 @@ export class Enrolment {
 
   change({ currentStep, isAuthorized, promptTax, address }: EnrolmentChange): Refusal | undefined {
     if (address && !isStreet(address)) return { id: 'TAXES313' };
-    const isNewAddress = address !== undefined && !isEqual(address, this.address);
-    const isNew =
-      isNewAddress ||
-      (isAuthorized !== undefined && isAuthorized !== (this.authorizedAt !== undefined)) ||
-      (promptTax !== undefined && promptTax !== this.promptTax);
-    if (isNew && this.settledAt !== undefined) return { id: 'TAXES309', args: [this.agency.agencyName] };
     if (currentStep && currentStep !== enrolmentSteps.decision) this.isDeclined = false;
-    if (isNew && this.isDeclined) return { id: 'TAXES310', args: [this.agency.agencyName] };
     this.currentStep = currentStep ?? this.currentStep;
     this.promptTax = promptTax ?? this.promptTax;
     if (isAuthorized !== undefined) this.authorizedAt = isAuthorized ? (this.authorizedAt ?? this.now) : undefined;
-    if (!isNewAddress) return undefined;
+    if (!address || isEqual(address, this.address)) return undefined;
     this.address = address;
     // It stands in the forms.
     this.documents = [];
@@ -115,8 +108,7 @@ export class Enrolment {
     const signatory = this.personIn(sent);
     if (!signatory) return { id: 'TAXES312' };
     const isSame = this.signatory !== undefined && keyOf(signatory) === keyOf(this.signatory);
-    if (this.settledAt !== undefined) return isSame ? undefined : { id: 'TAXES309', args: [this.agency.agencyName] };
-    if (this.isDeclined) return { id: 'TAXES310', args: [this.agency.agencyName] };
+    this.isDeclined = false;
     if (!isSame) this.documents = [];
     this.signatory = signatory;
     this.makeDocuments();

@@ -51,11 +51,6 @@ export class Workers {
     const wanted = workers.map(({ workerId, suiRegId }) => keyOf(workerId, suiRegId));
     const found = this.registrations.filter(({ person, regId }) => wanted.includes(keyOf(person.workerId, regId)));
     if (found.length < new Set(wanted).size) return { id: 'TAXES302' };
-    const other = found.find(({ person, regId }) => {
-      const present = this.codes.get(keyOf(person.workerId, regId));
-      return present && present !== occupationCode;
-    });
-    if (other) return { id: 'TAXES303', args: [`${other.person.firstName} ${other.person.lastName}`] };
     for (const key of wanted) this.codes.set(key, occupationCode);
     return undefined;
   }
@@ -79,8 +74,6 @@ export class Workers {
   find = (employeeId: string | undefined): Person | undefined =>
     this.company.people.find(({ employeeNumber }) => employeeNumber && employeeNumber === employeeId);
   remind(person: Person): Refusal | undefined {
-    if (this.hasNumber(person)) return { id: 'TAXES304', args: [`${person.firstName} ${person.lastName}`] };
-    if (this.reminded.has(person)) return undefined;
     if (!person.email) return { id: 'TAXES314', args: [`${person.firstName} ${person.lastName}`] };
     this.reminded.add(person);
     this.world.send({

@@ -42,7 +42,7 @@ export const company = area('company', {
   companyOf,
   for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (company, world) => new CompanyBook(company, world),
-  ours: ['version', 'scheduleHistory', 'payrates', 'cleanup'],
+  ours: ['scheduleHistory', 'payrates', 'cleanup'],
   // Nothing that a form sends back as it has read it: a change of something else would empty it.
   gaps: ['industryClassType', 'employmentStatusType'],
   otherForms: companyForms,

@@ -19,13 +19,7 @@ export const guarded = (part: Part, right: 'visible' | 'enabled', handle: (asked
 export const looking = (part: Part, handle: (asked: Asked) => unknown) => guarded(part, 'visible', handle);
 export const changing = (part: Part, handle: (asked: Asked) => unknown) => guarded(part, 'enabled', change(handle));
 
-/** Somebody else has been quicker. */
-const isOutdated = ({ id }: Refusal) => id === 'CHANGED233';
-export const refuseWith = (
-  refusals: readonly Refusal[],
-  { language }: Pick<Asked, 'language'>,
-  status = refusals.some(isOutdated) ? 409 : 422,
-) =>
+export const refuseWith = (refusals: readonly Refusal[], { language }: Pick<Asked, 'language'>, status = 422) =>
   refuse(
     status,
     refusals.map((refusal) => message(refusal, language)),

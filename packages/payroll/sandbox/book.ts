@@ -31,7 +31,7 @@ import { paydaysOfYear } from './schedules';
 import { StandardPay } from './standard-pay';
 import { taxAreasOf } from './taxes';
 import { TimeCards } from './time-cards';
-import { voidIdOf, voidOf } from './voids';
+import { isVoidOf, voidOf } from './voids';
 import { entriesOf, paysWages } from './wages';
 
 const groups: readonly PayTypeGroup[] = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'];
@@ -42,8 +42,6 @@ interface KeptPreferences extends PayEntryPreferences {
   PostPayrollSubmission: { id: string } | null;
   PostFinalization: { id: string } | null;
 }
-
-export { firstCheckId } from './checks';
 
 /** A check, and whose it is. */
 export interface KeptCheck {
@@ -95,7 +93,6 @@ export class Book {
   private readonly payeeCount: number;
   private lastId = 7000;
   private nextCheckNumber: number | undefined;
-  private readonly changes = new Map<KeptPayPeriod, number>();
 
   constructor(
     private readonly company: Company,
@@ -161,10 +158,6 @@ export class Book {
     decided.set(hold, { ...decided.get(hold), ...decision });
   }
 
-  /** Another one after each change of its dates or checks. */
-  versionOf(payPeriod: KeptPayPeriod): string {
-    return `${this.changes.get(payPeriod) ?? 0}`;
-  }
   /** What goes with the day on which it is paid, follows it. */
   changePayPeriod(
     payPeriod: KeptPayPeriod,
@@ -180,7 +173,6 @@ export class Book {
     // What is withheld depends on what was paid earlier in the year.
     const checks = isMoved ? this.allChecks(payPeriod).filter(({ payee, check }) => payee.worker && !isVoid(check)) : [];
     for (const { payee, check } of checks) this.calculate(payPeriod, payee, check);
-    this.hasChanged(payPeriod);
   }
 
   payeesOf(payPeriod: KeptPayPeriod): readonly Payee[] {
@@ -286,13 +278,16 @@ export class Book {
 
   /** With which payroll a check has been taken back. */
   voidedIn(payee: Payee, check: CheckRecord): KeptPayPeriod | undefined {
-    const isIt = ({ id }: CheckRecord) => id.correlationId === voidIdOf(check);
-    return this.allPayPeriods.find((one) => this.checksIn(one).get(payee.pk)?.some(isIt));
+    return this.allPayPeriods.find((one) =>
+      this.checksIn(one)
+        .get(payee.pk)
+        ?.some((other) => isVoidOf(check, other)),
+    );
   }
   /** What somebody was paid by; of a check that takes back another one, that other one. */
   paidCheckOf({ payee, check }: KeptCheck): CheckRecord {
     const paid = isVoid(check) ? this.processed.flatMap((one) => this.checksOf(one, payee)) : [];
-    return paid.find((one) => voidIdOf(one) === check.id.correlationId) ?? check;
+    return paid.find((one) => isVoidOf(one, check)) ?? check;
   }
   /** Takes back a check that has been paid out, with the same payroll or another one. */
   voidCheck(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
@@ -421,10 +416,6 @@ export class Book {
   private write(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]) {
     payPeriod.checkCount += checks.length - this.checksOf(payPeriod, payee).length;
     this.checksIn(payPeriod).set(payee.pk, checks);
-    this.hasChanged(payPeriod);
-  }
-  private hasChanged(payPeriod: KeptPayPeriod) {
-    this.changes.set(payPeriod, (this.changes.get(payPeriod) ?? 0) + 1);
   }
 
   private newId() {

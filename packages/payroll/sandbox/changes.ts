@@ -184,7 +184,6 @@ export function draftOf(
   const known = kept.find((one) => (id.entityKey && one.id.entityKey === id.entityKey) || one.id.correlationId === id.correlationId);
   if ((id.entityKey && !known) || !id.correlationId) return { id: 'CHECK104' };
   if (known && isVoid(known)) return { id: 'VOID123' };
-  if (known?.locallyPrintedIndicator) return { id: 'PRINT111' };
   const { checkType, checkParameters } = changes.changes;
   const wished = payee.agencyInfo ? {} : { checkType: checkType?.value as CheckKind['checkType'], ...checkParameters };
   const kind = kindOf(wished);

@@ -84,8 +84,10 @@ export function leftOf(recurring: Payee['recurring'], others: readonly CheckReco
   return Object.fromEntries(Object.entries(recurring).flatMap(left));
 }
 
-/** The same each time: a payee has one first check, however often the page asks for it. */
+/** Of the first check that the service itself makes. */
 export const firstCheckId = (payPeriod: KeptPayPeriod, payee: Payee) => `first-${payPeriod.primaryId.entityKey}-${payee.pk}`;
+/** Of one that is offered: another each time, as with all that nobody has saved yet. */
+export const offeredCheckId = (payPeriod: KeptPayPeriod, payee: Payee) => `${firstCheckId(payPeriod, payee)}-${crypto.randomUUID()}`;
 
 /** A check that is ready to be filled in: with what every check of the payee has, and nothing else. */
 export function newCheck(payee: Payee, correlationId: string, kind = regularCheck, recurringPay = payee.recurring): CheckRecord {

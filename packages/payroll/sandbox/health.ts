@@ -80,22 +80,17 @@ export class Health {
       }));
   }
 
-  /** Sent again, it changes nothing more. What has been entered on checks already is paid by it from now on. */
+  /** What has been entered on checks already is paid by it from now on. */
   enterRate(weid: string, payType: PayType, rate: Figure): Refusal | undefined {
     const payee = this.payeeOf(weid);
     if (!payee?.person) return { id: 'CHECK104' };
     const amount = exact(rate);
-    const { person } = payee;
-    if (hasRate(payee)) {
-      const isSame = payee.workerPayType === payType && exact(person.pay.rate).equals(amount);
-      return isSame ? undefined : { id: 'RATE111' };
-    }
     if (!amount.isGreaterThan(exact(0)) || amount.isGreaterThan(exact(999_999))) return { id: 'RATE121', args: [rateText(amount)] };
     const least = payee.state && minimumWage(payee.state);
     if (payType === 'HOURLY' && least && amount.isLessThan(least)) {
       return { id: 'RATE102', args: [amount, least].map(rateText) };
     }
-    person.pay = { type: payType === 'HOURLY' ? 'hourly' : 'salary', rate: amount.toString() };
+    payee.person.pay = { type: payType === 'HOURLY' ? 'hourly' : 'salary', rate: amount.toString() };
     this.renewChecks(payee);
     return undefined;
   }
@@ -113,13 +108,16 @@ export class Health {
     if (payee) this.renewChecks(payee, former);
   }
 
-  /** The same decision once more is no fault; another one is. */
-  decide(changeRequestId: string, decision: Decision, user: User): Refusal | undefined {
+  changeOf(changeRequestId: string): Held | undefined {
     const found = this.changes.find(({ change }) => change.changeRequestId === `${changeRequestId}`);
-    if (!found || !this.payeeOf(found.change.weid)) return { id: 'BANK112' };
+    return found && this.payeeOf(found.change.weid) && found.held;
+  }
+  decide(changeRequestId: string, decision: Decision, user: User): Refusal | undefined {
+    const held = this.changeOf(changeRequestId)!;
     const approvals = this.world.book('approvals', this.company);
-    if (!approvals.mayDecide(found.held, user)) return { id: 'BANK113' };
-    return approvals.decide(found.held, user, decisions[decision]) ? undefined : { id: 'BANK112' };
+    if (!approvals.mayDecide(held, user)) return { id: 'BANK113' };
+    approvals.decide(held, user, decisions[decision]);
+    return undefined;
   }
 
   private hold({ changeRequestId, weid, requestedAt, present, wished }: BankChange): Held {

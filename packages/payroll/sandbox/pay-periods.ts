@@ -126,7 +126,7 @@ const firstPayPeriods = (schedule: PaySchedule, company: Company): KeptPayPeriod
     });
   });
 
-/** All payrolls of a company. Those of a new client follow its schedule as long as that may change. */
+/** All payrolls of a company. Those of a new client follow its schedule until somebody has entered pay. */
 export function payPeriodsOf(company: Company, world: World): () => KeptPayPeriod[] {
   let all = company.isNew ? [] : payPeriodsAround(world.now(), company);
   if (!company.isNew) return () => all;
@@ -134,7 +134,7 @@ export function payPeriodsOf(company: Company, world: World): () => KeptPayPerio
   let followed: PaySchedule | undefined;
   return () => {
     const { inForce } = schedules;
-    if (inForce !== followed) {
+    if (inForce !== followed && all.every(({ payPeriodStatusType: { id } }) => id === 'INITIAL')) {
       followed = inForce;
       all = inForce ? firstPayPeriods(inForce, company) : [];
     }

@@ -40,7 +40,6 @@ export const payroll = area('payroll', {
   book: (company, world) => new Book(company, world),
   gaps: ['submitDateTime', 'organizationUnit', 'totalHours', 'author'],
   ours: [
-    'payrollVersion',
     'totalCashRequired',
     'grossAmount',
     'taxAmount',

@@ -2,7 +2,7 @@ import { addDays, type Day, dayOf, isDay, weekStart } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { Company, World } from '@vandrel/sandbox/world';
-import { isEqual, range } from 'es-toolkit';
+import { range } from 'es-toolkit';
 import {
   areTwoPeriods,
   checkDateBounds,
@@ -67,20 +67,11 @@ export class Schedules {
   get firstCheckDate(): Day | undefined {
     return this.schedule && plannedPeriod(this.schedule, 0).actualCheckDate;
   }
-  /** Somebody has entered pay by it. */
-  get isUsed(): boolean {
-    return this.world.book('payroll', this.company).payPeriods.some(({ payPeriodStatusType: { id } }) => id !== 'INITIAL');
-  }
 
   preview(schedule: PaySchedule): PlannedPeriod[] {
     return range(periodsOfYear[schedule.frequency]).map((number) => plannedPeriod(schedule, number));
   }
 
-  /** It is the one that is kept: whoever has not heard so sends it again. */
-  isKept({ frequency, checkDateAdjustment, scheduleDetails }: PaySchedule): boolean {
-    const { scheduleId, ...kept } = this.schedule ?? {};
-    return isEqual(kept, { frequency, checkDateAdjustment, scheduleDetails });
-  }
   /** There is one: another takes its place. */
   keep({ frequency, checkDateAdjustment, scheduleDetails }: PaySchedule): string {
     const scheduleId = this.schedule?.scheduleId ?? `${this.company.clientId}01`;

@@ -25,7 +25,6 @@ export function totalsOf(book: Book, payPeriod: KeptPayPeriod): PayrollTotalsRec
     payrollTotal: { earningsDecimal: earnings },
     hasVendors: vendors.length > 0,
     vendorTotalDecimal: wire(sumOf(toVendors.map(grossOf))),
-    payrollVersion: book.versionOf(payPeriod),
   };
 }
 

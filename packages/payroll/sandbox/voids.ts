@@ -20,15 +20,16 @@ const turnedLine = (line: PayComponentRecord, amount: BigDecimal): PayComponentR
   shortfallCollectionAmount: null,
 });
 
-/** By this the check that takes back another one is known: there is one at most. */
-export const voidIdOf = ({ id }: CheckRecord) => `void-${id.entityKey}`;
+const voidIdOf = ({ id }: CheckRecord) => `void-${id.entityKey}-`;
+/** One of the checks that take it back. */
+export const isVoidOf = (check: CheckRecord, { id }: CheckRecord) => id.correlationId?.startsWith(voidIdOf(check)) === true;
 
 /** What takes back a check: the same, with its figures turned round. */
 export function voidOf(check: CheckRecord): CheckRecord {
   const taken = deductionsOf(check);
   return {
     ...structuredClone(check),
-    id: { correlationId: voidIdOf(check) },
+    id: { correlationId: `${voidIdOf(check)}${crypto.randomUUID()}` },
     checkSequenceNumber: 0,
     checkType: { value: 'VOID' },
     checkNumber: null,

@@ -86,7 +86,7 @@ export function postalAddressIn(address: TypedAddress = {}): PostalAddress | und
 const isFiller = /^(000|(\d)\2{8}$)/;
 
 /** Whether it is somebody’s of the company. */
-export const hasNumber = (book: PeopleBook, number: string): boolean =>
+const hasNumber = (book: PeopleBook, number: string): boolean =>
   book.everybody.some((person) => digitsIn(book.factsOf(person).taxId) === number);
 
 /** Where somebody is to work: the whole location, if nobody has said more, or the whole company, if it has several. */

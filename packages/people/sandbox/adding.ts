@@ -100,11 +100,9 @@ type Sent = NewWorker & { requestId?: string };
 const isKind = ({ workerType }: Sent) => workerType === 'EMPLOYEE' || workerType === 'CONTRACTOR';
 const unknownKind = () => refuse(400, [], 'See `NewWorker` in `packages/people/src/adding`.');
 
-/** Whoever is sent again, or was hired out of the same application, is there already. */
-function knownAs({ applicationId, requestId }: Sent, asked: AskedHere): Person | undefined {
-  const { book } = asked;
-  return (applicationId && book.hiredFor(applicationId)) || sentBefore(asked, requestId, book.added, (one) => one.requestId)?.person;
-}
+/** Whoever is sent again is there already. */
+const knownAs = ({ requestId }: Sent, asked: AskedHere): Person | undefined =>
+  sentBefore(asked, requestId, asked.book.added, (one) => one.requestId)?.person;
 
 /** With what was typed of their work: the rest of their record stays. */
 function rehire({ book, world, language }: AskedHere, person: Person, sent: NewWorker): ServerMessage[] {

@@ -3,7 +3,7 @@ import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { omit, pick } from 'es-toolkit';
 import { type copyFailures, copyStatuses, type NewCopyJob } from '../src/copying/copying';
 import { payOf } from './adding';
-import { digitsIn, hasNumber } from './adding-input';
+import { digitsIn } from './adding-input';
 import type { PeopleBook } from './book';
 import { invite } from './invitation';
 import { hasTracker } from './onboarding';
@@ -85,7 +85,6 @@ class Copies {
     const facts = from.factsOf(person);
     const number = digitsIn(facts.taxId);
     if (!number) return { reason: 'NO_TAX_ID' };
-    if (hasNumber(to, number)) return { reason: 'ALREADY_THERE' };
     const { units } = target;
     const firstDay = person.status === 'to begin' && facts.hireDate && facts.hireDate > to.today ? facts.hireDate : to.today;
     const copy = target.add({

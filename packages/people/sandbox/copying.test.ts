@@ -37,18 +37,17 @@ const jobsOf = async (caid: string): Promise<CopyJob[]> => (await ask(`POST comp
 const wait = (seconds: number) => sandbox.world.wait(seconds * 1000);
 
 test('people arrive one after the other, with keys of their own, where everybody finds them', async () => {
-  const weids = weidsAt(20, 24, 0);
+  const weids = weidsAt(20, 24);
   const { content } = await start({ weids, sendQuonInvite: true, assignNewHireTasks: true });
-  expect(content).toMatchObject({ copyJobStatus: 'IN_PROGRESS', total: 3, completed: 0 });
+  expect(content).toMatchObject({ copyJobStatus: 'IN_PROGRESS', total: 2, completed: 0 });
   const statuses = async () => (await peopleOf(hazard, markets)).map(({ status }) => status);
-  expect(await statuses()).toEqual(['IN_PROGRESS', 'WAITING', 'WAITING']);
+  expect(await statuses()).toEqual(['IN_PROGRESS', 'WAITING']);
   wait(3);
-  expect(await statuses()).toEqual(['COMPLETED', 'IN_PROGRESS', 'WAITING']);
+  expect(await statuses()).toEqual(['COMPLETED', 'IN_PROGRESS']);
   wait(3);
-  const [first, manager, known] = await peopleOf(markets, hazard);
-  expect(known).toMatchObject({ status: 'FAILED', reason: 'ALREADY_THERE', name: 'Nguyen, Linh' });
+  const [first, manager] = await peopleOf(markets, hazard);
   expect([await jobsOf(markets), await jobsOf(hazard)].map(([job]) => job)).toMatchObject(
-    Array(2).fill({ copyJobStatus: 'COMPLETED_WITH_ERRORS', completed: 2 }),
+    Array(2).fill({ copyJobStatus: 'COMPLETED', completed: 2 }),
   );
   expect(await jobsOf(ashland)).toEqual([]);
 

@@ -111,17 +111,9 @@ async function generate(asked: AskedHere, person: Person, type: TemplateType): P
   return answerForm(all.add({ name, templateLanguage, templateType, weid, from: templateStartDate, file }));
 }
 
-/** In another window, say, or in the other language. */
-function isSigned(world: World, { weid, templateType, from }: Form): Response | undefined {
-  const signed = formsOf(world).signed(weid, templateType, from);
-  return signed && Response.json(answer(recordOf(signed)), { status: 409 });
-}
-
-async function sign({ world, company }: AskedHere, form: Form, picture: string, confirmed: FormConfirmation): Promise<Form | Response> {
+async function sign({ world, company }: AskedHere, form: Form, picture: string, confirmed: FormConfirmation): Promise<Form> {
   const signedOn = world.now();
   const file = await stamped(form.file, { picture, signer: confirmed.signerName, signedOn, order: 1 });
-  const refusal = isSigned(world, form);
-  if (refusal) return refusal;
   Object.assign(form, { file, ackDate: signedOn.toISOString() });
   const { weid: weId, templateType, name: baseName, ackDate } = form;
   const { caId: _caId, weId: _weId, currentTemplateType: _type, ...record } = confirmed;
@@ -167,7 +159,7 @@ function routesOf(type: TemplateType): Routes<'people'> {
     [`POST ${ofForm}/${family.sign}`]: aboutForm(async ({ world, user, body }, form) => {
       if (user.weid !== form.weid) return notAllowed();
       const fault = await signatureFault(body ?? {});
-      return isSigned(world, form) ?? (fault ? refuse(400, fault) : answer(formsOf(world).signing.apply(form, body as SignatureImage)));
+      return fault ? refuse(400, fault) : answer(formsOf(world).signing.apply(form, body as SignatureImage));
     }),
     [`PATCH ${ofForm}/${family.confirm}/:claimTicket`]: aboutForm(async (asked, form) => {
       const { signing } = formsOf(asked.world);

@@ -1,6 +1,5 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { BridgeAuthorities, ExternalIds, OfferedTraining, Trainings } from '../src/records/records';
-import { refuseWith } from './messages';
 import { about, answer } from './personal';
 import { type AskedHere, mayOf } from './rights';
 
@@ -31,8 +30,7 @@ export const learningRoutes: Routes<'people'> = {
     about((asked, person) => {
       const { trainingType, trainingId } = asked.body;
       const assigned = asked.book.learning.assign(person, trainingType, trainingId);
-      if (assigned === 'unknown') return refuse(404);
-      return assigned === 'assigned' ? refuseWith('PEOPLE109', asked, 409) : answer(assigned);
+      return assigned ? answer(assigned) : refuse(404);
     }),
   ),
 };

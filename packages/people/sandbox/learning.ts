@@ -82,12 +82,10 @@ export class Learning {
     return found.map(({ trainingType: _type, ...one }) => one);
   }
 
-  /** One that is still to be done is not assigned a second time. */
-  assign(person: Person, trainingType: string, trainingId: string): Training | 'unknown' | 'assigned' {
+  assign(person: Person, trainingType: string, trainingId: string): Training | undefined {
     const { trainings, clientNotFound, userNotFound } = this.trainingsOf(person);
     const offered = catalogue(this.book.today).find((one) => one.id === trainingId && one.trainingType === trainingType);
-    if (!offered || clientNotFound || userNotFound) return 'unknown';
-    if (trainings.some(({ title, completedDate }) => title === offered.title && !completedDate)) return 'assigned';
+    if (!offered || clientNotFound || userNotFound) return undefined;
     const training = this.training(offered, dueDateOf(offered, this.book.today), this.book.world.now().toISOString());
     trainings.push(training);
     return training;

@@ -43,7 +43,6 @@ export const pay: Routes<'people'> = {
   'PUT /party-rem/companies/:caid/people/:weid/pay': about((asked, person) => {
     const { book, body, company, world, language } = asked;
     if (!seesPay(asked, person) || !mayOf(asked.user, company).people.enableFull) return refuse(403);
-    if (!mayCorrect(asked, person)) return refuseWith('PEOPLE111', asked, 409);
     const { amount, per }: Partial<TypedPay> = body ?? {};
     const workerType = person.pay.type === 'contractor' ? 'CONTRACTOR' : 'EMPLOYEE';
     const worker: NewWorker = { workerType, pay: { amount: `${amount ?? ''}`, per: per === 'YEAR' ? per : 'HOUR' } };

@@ -106,9 +106,8 @@ function save(asked: AskedHere, person: Person): unknown {
   const unknown = Object.keys(change).filter((name) => !known.includes(name));
   if (unknown.length > 0) return refuse(400, [], `A personal record has no ${unknown.join(', ')} that can be changed.`);
   const waiting = book.pendingFor(person);
-  // Whoever has asked for it may think again, but nothing else of it gets lost.
+  // Whoever has asked for it may think again. All else stands beside it.
   const isReplaced = waiting?.requestedBy === user && Object.keys(waiting.wished).every((name) => Object.hasOwn(change, name));
-  if (waiting && !isReplaced) return refuseWith('PEOPLE104', asked, 409);
   if (!isDay(effectiveDate) || effectiveDate <= beginning) return refuseWith('PEOPLE103', asked);
 
   const given = mapValues(omit(change, [...addresses]), (text) => `${text ?? ''}`.trim());
@@ -130,7 +129,7 @@ function save(asked: AskedHere, person: Person): unknown {
   const faults = faultsOf(asked, { ...change, taxId: official.taxId ?? undefined });
   if (faults.length > 0) return refuse(422, faults);
 
-  if (waiting) approvalsOf(asked).withdraw(waiting.held);
+  if (waiting && isReplaced) approvalsOf(asked).withdraw(waiting.held);
   Object.assign(book.factsOf(person), pick(given, [...chosenNames]));
   changeContacts(book, person, given);
   const isFree = enableFull && !isTheirs && !approvalsOf(asked).holdsBack('PERSONAL_DATA', user, person);
@@ -164,13 +163,14 @@ const decide =
     if (person?.workerId !== workerId || company.displayId !== clientId)
       return refuse(400, [], `"clientId" is an account number such as ${company.displayId}, and "workerId" that of the "weid".`);
     const request = book.requests.find((one) => one.id === changeRequestId && one.person === person);
-    if (!request) return refuseRemote('PEOPLE105', asked);
+    if (!request) return refuse(404);
     const approvals = approvalsOf(asked);
     if (!approvals.mayDecide(request.held, user)) {
       if (!mayOf(user, company).people.enableFull) return refuse(403);
       return refuseRemote(request.requestedBy === user ? 'PEOPLE106' : 'PEOPLE110', asked);
     }
-    return approvals.decide(request.held, user, decision) ? true : refuseRemote('PEOPLE105', asked);
+    approvals.decide(request.held, user, decision);
+    return true;
   };
 
 /** What somebody is called, where they live and what else is theirs: as it was, is and will be. */

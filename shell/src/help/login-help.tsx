@@ -161,10 +161,10 @@ const LoginHelp = observer(function LoginHelp({ place, onSignedIn }: { place: El
       >
         {isOpen ? ' X ' : ' ? '}
       </button>
-      <span id="unreadMsgBadge" className={unreadCount > 0 ? undefined : 'hide'}>
+      <span id="unreadMsgBadge" className={unreadCount > 0 ? undefined : 'hide'} aria-hidden="true">
         {unreadCount}
       </span>
-      <span id="unreadMsgs" className="sr-only">
+      <span id="unreadMsgs" hidden>
         {unreadCount > 0 && text('login.help.unread', unreadCount)}
       </span>
     </div>

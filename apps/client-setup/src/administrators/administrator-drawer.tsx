@@ -2,7 +2,7 @@ import '../setup.css';
 import { phonePattern } from '@vandrel/core/phone';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { isRefusal, UserCancellationError, type ValidationError } from '@vandrel/framework/errors';
+import { isRefusal, objection, UserCancellationError, type ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -78,15 +78,19 @@ function administratorDrawer(caid: string) {
     setupReports.changeAdministrator();
     hasGivenUp = isGivenUp;
   };
+  const isIt = ({ emailAddress = '' }: Administrator, form: AdministratorForm) =>
+    emailAddress.toLowerCase() === form.emailAddress.trim().toLowerCase();
   const invitation = new WrittenOnce<AdministratorForm, Administrator | undefined>({
     create: async (form) => {
+      // A colleague may have invited them, and given them another role.
+      const all = await onboardingService.administrators({ caid });
+      if (all.some((one) => isIt(one, form))) throw objection('setup.admin.known' satisfies Key, form.emailAddress);
       await onboardingService.invite({ caid }, invitationOf(form));
       setupReports.invite();
       return undefined;
     },
     find: () => onboardingService.administrators({ caid }),
-    isIt: ({ emailAddress = '' }, form) => emailAddress.toLowerCase() === form.emailAddress.trim().toLowerCase(),
-    idOf: ({ userId }) => userId,
+    isIt,
     change: async (one, form) => {
       await change(one.userId, form);
       return one;

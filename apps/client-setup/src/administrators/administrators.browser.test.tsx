@@ -28,16 +28,16 @@ test('an invitation whose answer is lost is sent once', async () => {
   expect(sent('/users/invite')).toHaveLength(1);
 });
 
-test('somebody new isn’t taken for the administrator with the same address, though the service fails', async () => {
-  const { conditions } = await open();
+test('somebody who is an administrator already isn’t invited once more, nor given another role', async () => {
+  const { sent } = await open();
   await button('Invite administrator').click();
   await page.getByLabelText('First name').fill('Otto');
   await page.getByLabelText('Last name').fill('Quince');
   await page.getByLabelText('Email address').fill('odile.quince@example.com');
   await page.getByLabelText('Role').selectOptions('HR administrator');
-  conditions.add({ address: '/users/invite', status: 502, times: 1 });
   await button('Invite').click();
-  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await expect.element(page.getByText('odile.quince@example.com belongs to someone who already has access.')).toBeVisible();
+  expect(sent('/users')).toEqual([]);
 });
 
 test('whoever gives up their own role is asked first; the last super administrator keeps it', async () => {

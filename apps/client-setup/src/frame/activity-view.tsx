@@ -21,7 +21,7 @@ export const ActivityView = observer(function ActivityView() {
 const Activity = observer(function Activity({ name }: { name: string }) {
   const frame = useSetup();
   const wizard = useController(() => new ActivityWizard(frame, name));
-  const { title } = frame.setup.activities.find((one) => one.name === name) ?? frame.setup;
+  const { title } = wizard.listed ?? frame.setup;
   const header = (
     <>
       <QelUnifiedHeader

@@ -102,13 +102,19 @@ export class ActivityWizard implements Task {
 
   /** The others see that somebody works on it. */
   private start(name: string) {
-    const task = this.find(name);
-    if (!task || (task.status !== 'CREATED' && task.status !== 'NOT_STARTED')) return;
-    if (this.started.has(name) || taskViews[name]?.isOnlyRead) return;
-    const starting = setStatus(this.company.caid, task.companyTaskId, 'IN_PROGRESS').catch((error) => {
+    if (!isNew(this.find(name)) || this.started.has(name) || taskViews[name]?.isOnlyRead) return;
+    const starting = this.begin(name).catch((error) => {
       this.started.delete(name);
       logAndSwallow('The task does not show as started.')(error);
     });
     this.started.set(name, starting);
   }
+  /** What a colleague has done since the list came stays done. */
+  private async begin(name: string): Promise<void> {
+    await this.frame.progress.renew();
+    const task = this.find(name);
+    if (isNew(task)) await setStatus(this.company.caid, task?.companyTaskId, 'IN_PROGRESS');
+  }
 }
+
+const isNew = (task: OnboardingTask | undefined) => task?.status === 'CREATED' || task?.status === 'NOT_STARTED';

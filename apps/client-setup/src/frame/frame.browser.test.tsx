@@ -4,6 +4,7 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { templates } from '../codes';
@@ -46,6 +47,30 @@ test('what can’t be done here yet is named, and a task that the service has no
   expect(sent('/company-tasks')).toEqual([]);
 });
 
+test('what was done here can be corrected, whatever the service calls it', async () => {
+  const { alter } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  alter('/progress', ({ content: { templates: all } }) => {
+    const tasks = [{ name: 'FIRST_STEPS_V2', companyTaskId: 7, status: 'COMPLETED' }];
+    all[0].activities = [{ name: 'FC_Before_You_Begin', status: 'COMPLETED', tasks }];
+    all[0].numberOfCompletedActivities = all[0].numberOfTotalActivities = 1;
+  });
+  tellChange(PROGRESS);
+  await button('Review Before You Begin').click();
+  await expect.element(button('I have everything')).toBeVisible();
+});
+
+test('people can be added, whatever the service calls the task', async () => {
+  const { alter } = await openApplication(manifest, 'CsoPartyApp', 'owner');
+  alter('/progress', ({ content: { templates: all } }) => {
+    const people = all.find(({ name }: OnboardingTemplate) => name === templates.people);
+    people.isBlocked = false;
+    people.activities = [{ name: 'PS_Add_Worker', status: 'CREATED', tasks: [{ name: 'PEOPLE_1', companyTaskId: 7, status: 'CREATED' }] }];
+  });
+  tellChange(PROGRESS);
+  await button(/^Start .*people/i).click();
+  await expect.element(button('Import')).toBeVisible();
+});
+
 test('a task is started and completed once; what a colleague does shows, and a refresh that fails takes nothing away', async () => {
   const { conditions, sent, asked } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   const orders = () => (sent('/company-tasks') as { patches: { value: string }[] }[][]).map(([order]) => order!.patches[0]!.value);
@@ -64,12 +89,27 @@ test('a task is started and completed once; what a colleague does shows, and a r
 
   await button(/^Start Your company/).click();
   await page.getByLabelText('Display name').fill('Quince');
-  expect(orders().slice(2)).toEqual(['IN_PROGRESS']);
+  await expect.poll(() => orders().slice(2)).toEqual(['IN_PROGRESS']);
   conditions.add({ address: '/progress', status: 500 });
   const before = asked('/progress').length;
   tellChange(PROGRESS);
   await expect.poll(() => asked('/progress').length).toBeGreaterThan(before);
   await expect.element(page.getByLabelText('Display name')).toHaveValue('Quince');
+});
+
+test('what a colleague has done since the list came isn’t begun anew', async () => {
+  const { world, user, sent, asked } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  const [[ready, company] = []] = world.book('onboarding', user.clients[0]!.caid).activitiesOf(templates.company);
+  ready!.tasks.at(-1)!.status = 'COMPLETED';
+  tellChange(PROGRESS);
+  await expect.element(button(/^Start Your company/)).toBeVisible();
+  company!.tasks[0]!.status = 'COMPLETED';
+  const before = asked('/progress').length;
+  await button(/^Start Your company/).click();
+  await expect.element(page.getByLabelText('Display name')).toBeVisible();
+  await expect.poll(() => asked('/progress').length).toBeGreaterThan(before);
+  await delay(200);
+  expect(sent('/company-tasks')).toEqual([]);
 });
 
 test('a task whose completion arrives leads on, also when the answer is lost', async () => {
@@ -87,7 +127,7 @@ test('whoever is at a form while a colleague submits the set-up can only look at
   await button('I have everything').click();
   await button(/^Start Your company/).click();
   await expect.element(page.getByLabelText('Display name')).toBeEnabled();
-  const submitted = { name: 'SUBMIT_ONBOARDING', status: 'CREATED', isOnHold: true, onHoldDescription: 'SUBMIT_SUCCESS' };
+  const submitted = { name: 'SEND_ALL', status: 'CREATED', isOnHold: true, onHoldDescription: 'SUBMIT_SUCCESS' };
   alter('/progress', ({ content }) =>
     content.templates.push({ name: templates.signing, activities: [{ name: 'SUBMIT', tasks: [submitted] }] }),
   );

@@ -4,7 +4,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Remover } from '@vandrel/framework/remover';
 import { runInAction, when } from 'mobx';
 import { onboardingService } from '../client';
-import { holds, submittedHolds, tasks as taskNames } from '../codes';
+import { holds, peopleActivities, submittedHolds, tasks as taskNames } from '../codes';
 import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../records';
 
 const refreshAfter = 60_000;
@@ -65,17 +65,28 @@ export const isSubmitted = (templates: readonly OnboardingTemplate[]): boolean =
   templates
     .flatMap(({ activities = [] }) => activities.flatMap(({ tasks }) => tasks))
     .some(
+      // Any task may wait for what becomes of the submission.
       ({ name, status, onHoldDescription = '' }) =>
-        name === taskNames.submit && (status === 'COMPLETED' || submittedHolds.includes(onHoldDescription)),
+        submittedHolds.includes(onHoldDescription) || (name === taskNames.submit && status === 'COMPLETED'),
     );
 
 const tellsWhy = ({ onHoldDescription = '' }: OnboardingTask) => holds.includes(onHoldDescription);
 
+/** What there is to do in these activities is known, whatever the service calls the task. */
+const onlyTasks: Readonly<Record<string, string>> = {
+  [peopleActivities.firstSteps]: taskNames.peopleFirstSteps,
+  [peopleActivities.paySchedule]: taskNames.paySchedule,
+  [peopleActivities.workers]: taskNames.workers,
+  [peopleActivities.stateTaxes]: taskNames.stateTaxes,
+};
+
 /** What is on hold can’t be opened, unless its own view tells why. */
 function normal(template: OnboardingTemplate): OnboardingTemplate {
   const activities = (template.activities ?? []).map((activity): OnboardingActivity => {
+    const only = activity.tasks?.length === 1 ? onlyTasks[activity.name] : undefined;
     const tasks = (activity.tasks ?? []).map((task) => ({
       ...task,
+      name: only ?? task.name,
       status: normalStatus(task.status),
       isOnHold: task.isOnHold && !tellsWhy(task),
     }));

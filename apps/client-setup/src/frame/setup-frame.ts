@@ -80,8 +80,10 @@ export class SetupFrame {
       const activity = all.find(({ name }) => name === row.name);
       return activity ? [this.listed(row, activity)] : [];
     });
-    const others = all.filter(({ name, status }) => name && status !== 'COMPLETED' && !known.some((one) => one.name === name));
-    return this.isDone ? known : [...known, ...others.map((activity) => this.listed(unknown(activity), activity))];
+    // What was done here can be corrected, whatever the service calls it.
+    const isListed = ({ status, tasks }: OnboardingActivity) => (status === 'COMPLETED' ? tasks.some(isKnown) : !this.isDone);
+    const others = all.filter((one) => one.name && isListed(one) && !known.some(({ name }) => name === one.name));
+    return [...known, ...others.map((activity) => this.listed(unknown(activity), activity))];
   }
   /** As the service counts. */
   get isDone(): boolean {
@@ -134,10 +136,10 @@ async function settled(load: Load<unknown, any>): Promise<void> {
 export const isOpen = (state: ActivityState): boolean => ['start', 'continue', 'revisit', 'viewed'].includes(state);
 
 /** One without a row of its own: "CS_Pay_History" is "Pay History". */
-const unknown = ({ name }: OnboardingActivity) => ({
+const unknown = ({ name, status }: OnboardingActivity): Omit<ListedActivity, 'activity' | 'state'> => ({
   name,
   title: name.replace(/^[A-Z]{2}_/, '').replaceAll('_', ' '),
-  text: 'setup.card.text' as const,
+  text: status === 'COMPLETED' ? 'setup.allDone.text' : 'setup.card.text',
   icon: 'ico_document_list',
 });
 

@@ -9,7 +9,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { uploadFault } from '@vandrel/framework/upload';
 import { without } from 'es-toolkit';
 import { observable } from 'mobx';
-import { historyService, policyCategory, type UploadedFile } from './history-service';
+import { historyService, isPolicy, type UploadedFile } from './history-service';
 import type { Key } from './texts/en';
 
 export interface Upload {
@@ -86,6 +86,6 @@ function formOf(file: File, { categories, policyEndDate }: Upload): FormData {
   const form = new FormData();
   form.append('file', file, file.name);
   for (const category of categories) form.append('categoryType', category);
-  if (categories.includes(policyCategory)) form.append('policyEndDate', policyEndDate);
+  if (categories.some(isPolicy)) form.append('policyEndDate', policyEndDate);
   return form;
 }

@@ -42,8 +42,8 @@ export const knownCategories = {
   taxes: ['QUARTERLY_RETURNS', 'TAX_LIABILITY'],
   benefits: ['DEDUCTIONS', 'TIME_OFF_BALANCES', 'WORKERS_COMPENSATION'],
 } as const;
-/** A policy, which ends some day. */
-export const policyCategory: (typeof knownCategories)['benefits'][number] = 'WORKERS_COMPENSATION';
+/** A policy, which ends some day. Services call it “WORKERS_COMP”, too. */
+export const isPolicy = (categoryType: string): boolean => categoryType.startsWith('WORKERS_COMP');
 /** What the client is asked for. The texts stand in the page, by `fileRowName` and `categoryType`. */
 export interface FileGroup {
   fileRowName?: string;

@@ -20,7 +20,7 @@ import { FileCard } from './file-card';
 import { FileGroups } from './file-groups';
 import { FileUpload } from './file-upload';
 import { yearOfHistory } from './history-options';
-import { historyService, PAY_HISTORY, type PayHistory, payHistoryOptions, policyCategory } from './history-service';
+import { historyService, isPolicy, PAY_HISTORY, type PayHistory, payHistoryOptions } from './history-service';
 import { NoFilesNeeded } from './no-files-needed';
 import { OptionsForm } from './options-form';
 import { asksForFiles, priorPayrollMessageKey, type StandingKey, stateOf } from './standing';
@@ -128,12 +128,7 @@ function Files({ company, history, standsAt }: FilesProps) {
                 chosen={categories}
                 onChoose={(chosen) => upload.edit.change({ categories: chosen })}
               />
-              <FileCard
-                upload={upload}
-                hasPolicy={categories.includes(policyCategory)}
-                files={picked}
-                namesInUse={files.map(({ name }) => name)}
-              />
+              <FileCard upload={upload} hasPolicy={categories.some(isPolicy)} files={picked} namesInUse={files.map(({ name }) => name)} />
             </div>
           )}
         </EditFields>

@@ -136,6 +136,19 @@ test('there is one schedule with its rules, whatever gets lost and in however ma
   expect(await scheduleService.preview(place, schedule('WEEKLY'))).toHaveLength(52);
 });
 
+test('the service may tell days as moments in UTC, and the second period of a month first', async () => {
+  const { user, alter } = signIn('owner');
+  const { caid, displayId: cltAcctNbr } = user.clients[0]!;
+  const company = { caid, cltAcctNbr };
+  const stored = scheduleOf({ ...halfMonths, firstCheckDateEachMonth: 'sameDay' }, floor)!;
+  await save(new ScheduleEntry(company), stored);
+  alter('/payschedules?', ({ content }) => {
+    for (const cycle of content[0].scheduleDetails.reverse())
+      for (const name of ['initialStartDate', 'initialCalculatedCheckDate']) cycle[name] += 'T00:00:00Z';
+  });
+  expect((await schedulesOf(company)).schedules).toMatchObject([stored]);
+});
+
 test('without its rules a schedule isn’t done: each save tries again', async () => {
   const { user, conditions, sent } = signIn('owner');
   const { caid, displayId: cltAcctNbr } = user.clients[0]!;

@@ -1,7 +1,8 @@
 import type { Day } from '@vandrel/core/day';
-import { inLanguage, record, rows, textIds } from '@vandrel/framework/answers';
+import { inLanguage, record, rows, shaped, textIds } from '@vandrel/framework/answers';
 import { get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { PayFrequency, PaySchedule } from '@vandrel/payroll/pay-schedule';
+import { mapValues, sortBy } from 'es-toolkit';
 
 /** Whoever shows when a company pays follows this. */
 export const PAY_SCHEDULE = 'vandrel.app.payroll.paySchedule.changed';
@@ -20,6 +21,17 @@ export interface PreviewedPeriod {
   calculatedCheckDate: Day;
 }
 
+/** The service reckons in UTC, and may tell a day as the moment at which it begins there. */
+const dayIn = (told?: Day): Day => `${told ?? ''}`.slice(0, 10);
+const scheduleIn = ({ scheduleDetails, ...schedule }: StoredSchedule): StoredSchedule => ({
+  ...schedule,
+  scheduleDetails: sortBy(scheduleDetails ?? [], ['cycleNumber']).map((cycle) => ({
+    ...cycle,
+    initialStartDate: dayIn(cycle.initialStartDate),
+    initialCalculatedCheckDate: dayIn(cycle.initialCalculatedCheckDate),
+  })),
+});
+
 const company = '/payroll/:caid';
 const of = 'cltacctnbrs=:cltacctnbrs';
 
@@ -28,9 +40,11 @@ export const scheduleService = restService(
   ['quon.payroll.schedules.remote.url', '/payroll-rem'],
   {
     /** Ours. The company has none yet, or one. */
-    schedules: rows(get<StoredSchedule>()(`${company}/payschedules?${of}`)),
+    schedules: shaped(rows(get<StoredSchedule>()(`${company}/payschedules?${of}`)), (all) => all.map(scheduleIn)),
     /** Ours. The periods of the first year. */
-    preview: rows(post<PreviewedPeriod, PaySchedule>()(`${company}/payschedules/preview?${of}`)),
+    preview: shaped(rows(post<PreviewedPeriod, PaySchedule>()(`${company}/payschedules/preview?${of}`)), (all) =>
+      all.map((period): PreviewedPeriod => mapValues(period, dayIn)),
+    ),
     saveFrequency: record(
       post<{ frequency: PayFrequency }>()(`${company}/payfrequencies?frequency=:frequency&${of}`, change),
       'payFrequencyConfiguration',

@@ -16,8 +16,11 @@ export function rolesOf(company: ClientSelectionItem): readonly string[] {
 const hasAnyRole = (company: ClientSelectionItem, roles: readonly string[]): boolean =>
   rolesOf(company).some((role) => roles.includes(role));
 
-/** Whose part a set-up is. The firm’s staff help with all of them. */
-export const hasPart = (company: ClientSelectionItem, { roles }: Pick<Setup, 'roles'>): boolean => isStaff() || hasAnyRole(company, roles);
+/** Whose part a set-up is. The firm’s staff help with all of them, and so does whoever has only roles that aren’t known here. */
+export function hasPart(company: ClientSelectionItem, { roles }: Pick<Setup, 'roles'>): boolean {
+  if (isStaff() || hasAnyRole(company, roles)) return true;
+  return rolesOf(company).length > 0 && !hasAnyRole(company, Object.values(securityRoles));
+}
 
 /** The firm’s staff may, too, though nothing on the dashboard leads them there. */
 export const mayInvite = (company: ClientSelectionItem): boolean =>

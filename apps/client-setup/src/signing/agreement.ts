@@ -34,6 +34,8 @@ export class Agreement implements Task {
   readonly steps: Steps<Step>;
   company!: WorkingCompany;
   group: UserRegistrationGroup | undefined = undefined;
+  /** What has been done here: the group may hear of it only later. */
+  private done: Partial<UserRegistrationGroup> = {};
   private isHere = () => true;
 
   constructor() {
@@ -63,6 +65,7 @@ export class Agreement implements Task {
 
   connect(place: Place) {
     this.group = undefined;
+    this.done = {};
     this.isHere = whileHere();
     if (place.company) {
       this.company = companyOf(place.company);
@@ -84,14 +87,13 @@ export class Agreement implements Task {
   }
   async settle(): Promise<void> {
     const { caid } = this.company;
-    if (this.name === 'legal') await this.tellLegal();
-    if (this.name === 'legal' && this.isOpen('legal')) {
-      await this.take(await registrationService.completeLegal({ caid }, { caid }));
-      return;
-    }
+    const step = this.name as Step;
+    if (step === 'legal') await this.tellLegal();
     // Makes the agreement for whoever signs it.
-    if (this.name === 'signatory') await signingService.update({ caid });
-    await this.read();
+    if (step === 'signatory') await signingService.update({ caid });
+    if (step === 'legal' && this.isOpen(step)) await this.take(await registrationService.completeLegal({ caid }, { caid }));
+    else await this.read();
+    if (step !== 'signing') this.remember(step);
   }
   openSignatory(): void {
     void this.steps.open(undefined, 'signatory');
@@ -101,6 +103,7 @@ export class Agreement implements Task {
     const { group, company } = this;
     if (!this.isOpen('terms')) return;
     await this.take(await registrationService.acknowledge({ caid: company.caid, id: group!.id }, { touAck: true }));
+    this.remember('terms');
   }
 
   /** The service makes the agreement out to what it knows itself. */
@@ -128,7 +131,11 @@ export class Agreement implements Task {
     if (changed) this.keep({ ...this.group!, ...changed });
     else await this.read();
   }
+  private remember(step: Step) {
+    this.done = { ...this.done, [members[step]]: true };
+    this.keep(this.group!);
+  }
   private keep(group: UserRegistrationGroup) {
-    this.group = group;
+    this.group = { ...group, ...this.done };
   }
 }

@@ -21,6 +21,9 @@ import { agreedToLater } from './missing';
 import { type DocumentTask, signingService } from './signing-service';
 import type { Key } from './texts/en';
 
+/** The last one is of all that the page doesn’t know. */
+const kinds = [...(Object.keys(documentTypes) as Kind[]), undefined];
+
 const documentsOf = (caid: string) => signingService.documents({ caid, onlySelected: false });
 
 /** Which documents the company wants to have signed now. */
@@ -79,12 +82,12 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
     <TaskForm edit={edit}>
       {() => (
         <StepCard header={text('setup.documents.choose')} description={text('setup.documents.choose.text')}>
-          {(Object.keys(documentTypes) as Kind[]).map((kind) => {
+          {kinds.map((kind) => {
             const some = tasks.filter((task) => kindOf(task) === kind);
             return (
               some.length > 0 && (
                 <fieldset key={kind} className="setup-documents">
-                  <legend>{text(`setup.documents.kind.${kind}`)}</legend>
+                  <legend>{text(`setup.documents.kind.${kind ?? 'others'}`)}</legend>
                   {some.map((task) => {
                     const isSigned = standingOf(task, undefined) === 'signed';
                     return (

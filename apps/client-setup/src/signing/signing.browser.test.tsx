@@ -16,11 +16,11 @@ const proceed = button('Continue');
 
 /** Nothing has to be done before the documents are signed. */
 async function open() {
-  const { world, conditions } = await openApplication(manifest, 'CsoDocumentSigningApp', 'owner', 'A10170');
+  const { world, conditions, alter } = await openApplication(manifest, 'CsoDocumentSigningApp', 'owner', 'A10170');
   const book = world.book('onboarding', 'A10170');
   for (const activity of book.activitiesOf(setups.CsoDocumentSigningApp.template).flat()) activity.after = [];
   tellChange(PROGRESS);
-  return { signing: book.signing, conditions };
+  return { signing: book.signing, conditions, alter };
 }
 
 test('what a colleague has chosen meanwhile stays: who signs, until that is said, and which documents', async () => {
@@ -46,6 +46,32 @@ test('what a colleague has chosen meanwhile stays: who signs, until that is said
   await expect.element(page.getByText(/until you submit the setup.*you pay your taxes yourself/)).toBeVisible();
   await button('Complete later').click();
   await expect.poll(() => signing.documents.filter(({ isSelected }) => isSelected)).toEqual([agreement, unemployment]);
+});
+
+test('a document of a kind that the page doesn’t know can be chosen, too', async () => {
+  const { alter } = await open();
+  alter('/document-tasks', ({ content = [] }) => {
+    for (const one of content) one.type = one.type.replace('TAX_PAYMENT', 'POWER_OF_ATTORNEY');
+  });
+  await button(/Sign documents/).click();
+  await page.getByText('Signs here, in the portal').click();
+  await page.getByLabelText('Title').selectOptions('Owner');
+  await proceed.click();
+  await expect.element(page.getByRole('group', { name: 'Other documents' }).getByRole('checkbox')).toBeChecked();
+});
+
+test('the service agreement goes on, although its record hears of each step only later', async () => {
+  const { alter } = await openApplication(manifest, 'CsoMsaApp', 'owner', 'A10172');
+  alter('/user-registration-groups/', ({ content }) => {
+    for (const name of ['touAck', 'legalInformationComplete', 'signatorySelectionComplete']) delete content?.[name];
+  });
+  await button('Accept and continue').click();
+  await expect.element(page.getByLabelText('Legal name')).toBeVisible();
+  await proceed.click();
+  await page.getByText('Signs here, in the portal').click();
+  await page.getByLabelText('Title').selectOptions('Owner');
+  await proceed.click();
+  await expect.element(page.getByText('Your signature is needed')).toBeVisible();
 });
 
 test('whoever was to sign before signs again once they are chosen, also where nobody has answered to the change', async () => {
@@ -78,6 +104,28 @@ test('whoever signs writes their title where no list of titles can be read', asy
   expect(signing.signatories.current).toMatchObject({ title: 'Managing partner' });
 });
 
+test.each([
+  ['the submission', '/progress'],
+  ['the progress', '/submission/'],
+])('a set-up that somebody else has submitted meanwhile isn’t submitted again, also where only %s says so', async (_, silent) => {
+  const { world, sent, conditions } = signIn('owner');
+  const { caid, displayId: cltAcctNbr } = world.company('A10172')!;
+  const submission = new Submission({ company: { caid, cltAcctNbr, isInternalUser: false } } as Task);
+  world.book('onboarding', caid).submission.submit(false);
+  conditions.add({ address: silent, body: {} });
+  await submission.submitting.run();
+  expect(sent('/submission/')).toEqual([]);
+});
+
+test.each<[string, object[] | undefined, string]>([
+  ['IN_REVIEW', undefined, 'PENDING'],
+  ['REJECTED', [{ errorCode: 'SETUP341' }], 'FAILED'],
+])('a submission that the service calls %s, with the errors %j, is %s', (overallStatus, errors, standing) => {
+  const submission = new Submission({} as Task);
+  submission.fresh.load.value = { overallStatus, errors } as never;
+  expect(submission.standingWith(undefined)).toBe(standing);
+});
+
 /** The client has submitted it, and that has failed. */
 function failed() {
   const { world, conditions } = signIn('staff');
@@ -92,7 +140,11 @@ async function submittedAgain() {
   const { made, conditions, task } = failed();
   const submission = new Submission(task);
   const leave = submission.connect();
-  conditions.add({ address: '/submission/', body: { overallStatus: 'PENDING' }, isDone: true });
+  const { submit } = signingService;
+  vi.spyOn(signingService, 'submit').mockImplementationOnce((...sent) => {
+    conditions.add({ address: '/submission/', body: { overallStatus: 'PENDING' }, isDone: true });
+    return submit(...sent);
+  });
   await submission.submitting.run();
   for (const end of leave) end();
   return { made, conditions };

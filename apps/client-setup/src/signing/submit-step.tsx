@@ -21,6 +21,7 @@ import { uniq } from 'es-toolkit';
 import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { templates } from '../codes';
+import { isSubmitted, progressOf } from '../frame/progress';
 import { useSetup } from '../frame/setup-frame';
 import { type Task, useTask } from '../frame/task';
 import { dashboard, openSetup } from '../open';
@@ -35,7 +36,11 @@ const refreshAfter = 8_000;
 const longest = 60 * 60_000;
 const submissionMessages = 'setupSubmission';
 
-type Standing = NonNullable<Submitted['overallStatus']> | 'NONE';
+type Standing = 'PENDING' | 'SUCCESS' | 'FAILED' | 'NONE';
+
+/** Where it has neither failed nor gone through, the firm is still at it, whatever the service calls that. */
+const isRunning = ({ overallStatus: status, errors = [] }: Submitted): boolean =>
+  status !== undefined && status !== 'SUCCESS' && status !== 'FAILED' && errors.length === 0;
 
 /** The whole set-up, on its way to the firm. */
 export class Submission {
@@ -59,7 +64,7 @@ export class Submission {
   private async goOn(): Promise<void> {
     const { caid, cltAcctNbr } = this.task.company;
     await when(() => !this.submitting.isOn);
-    const isOver = (submitted: Submitted | undefined) => submitted?.overallStatus !== 'PENDING';
+    const isOver = (submitted: Submitted | undefined) => !isRunning(submitted ?? {});
     const submitted = await follow(() => signingService.submission({ caid, cltAcctNbr }), { until: isOver, longest });
     // Whoever has come back meanwhile may have completed it.
     const { overallStatus, isCompletionDue = this.isCompletionDue } = submitted ?? {};
@@ -68,17 +73,27 @@ export class Submission {
 
   /** `hold`: why the task is on hold. The service may say no more than that. */
   standingWith(hold: string | undefined): Standing {
-    const { overallStatus: status } = this.fresh.load.value ?? {};
+    const submitted = this.fresh.load.value ?? {};
+    const { overallStatus: status } = submitted;
     if (status === 'SUCCESS') return this.isCompletionDue ? 'FAILED' : status;
-    if (status) return status === 'PENDING' ? status : 'FAILED';
+    if (status) return isRunning(submitted) ? 'PENDING' : 'FAILED';
     return hold === 'SUBMIT_FAIL' ? 'FAILED' : hold === 'SUBMIT_SUCCESS' ? 'PENDING' : 'NONE';
   }
 
   /** The client submits once. Staff repeat it after a failure. */
   private async submit(): Promise<void> {
     const { caid, cltAcctNbr, isInternalUser } = this.task.company;
-    const { overallStatus, hasPriorWages } = this.fresh.load.value ?? {};
+    const present = (await signingService.submission({ caid, cltAcctNbr })) ?? {};
+    const { overallStatus, hasPriorWages } = present;
     if (this.isCompletionDue && overallStatus === 'SUCCESS') return this.finish();
+    // Somebody else may have submitted it since it was shown. Clients may learn that from the progress alone.
+    const isOver = isInternalUser
+      ? overallStatus === 'SUCCESS' || isRunning(present)
+      : overallStatus || isSubmitted((await progressOf(caid)).templates);
+    if (isOver) {
+      tellChange(PROGRESS);
+      return tellChange(SIGNING);
+    }
     this.isCompletionDue = isInternalUser;
     const submitted = await signingService.submit({ caid, cltAcctNbr }, hasPriorWages === undefined ? {} : { hasPriorWages });
     tellChange(PROGRESS);
@@ -99,7 +114,7 @@ export class Submission {
       await this.finish().catch(logAndSwallow('Staff may try it again.'));
     const isDone = status === 'SUCCESS' && !this.isCompletionDue;
     // What seems to have failed has arrived all the same.
-    if (isDone || (isInternalUser ? status === 'PENDING' : status)) inject(M3Service).areas.clear(submissionMessages);
+    if (isDone || (isInternalUser ? isRunning(submitted) : status)) inject(M3Service).areas.clear(submissionMessages);
     // The list of what is left to do may not know it yet.
     if (isDone) await this.task.settle().catch(logAndSwallow('The task stays open for a while.'));
     return submitted;

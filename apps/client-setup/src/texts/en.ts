@@ -156,6 +156,7 @@ export const en = {
   'setup.admin.lastNameMissing': 'Enter a last name.',
   'setup.admin.email': 'Email address',
   'setup.admin.emailMissing': 'Enter an address like name@example.com.',
+  'setup.admin.known': '{0} belongs to someone who already has access. Enter another email address.',
   'setup.admin.phone': 'Phone',
   'setup.admin.phoneMissing': 'Enter a phone number with its area code, like (614) 555-0137.',
   'setup.admin.role': 'Role',

@@ -158,6 +158,7 @@ export const es: Record<Key, string> = {
   'setup.admin.lastNameMissing': 'Escriba un apellido.',
   'setup.admin.email': 'Correo electrónico',
   'setup.admin.emailMissing': 'Escriba una dirección como nombre@example.com.',
+  'setup.admin.known': '{0} es de alguien que ya tiene acceso. Escriba otro correo electrónico.',
   'setup.admin.phone': 'Teléfono',
   'setup.admin.phoneMissing': 'Escriba un número con su código de área, como (614) 555-0137.',
   'setup.admin.role': 'Función',

@@ -84,7 +84,7 @@ test('a rule is there once whatever becomes of an answer, is changed as it is by
   expect(approvals.rules).toMatchObject([{ changeTypes: ['PERSONAL_DATA'], changesBy: 'EVERYBODY', approver: { name: 'Cole Bennett' } }]);
 
   await page.getByText('Cole Bennett').click();
-  approvals.rules = [{ ...rule!, version: 2, changesBy: 'EMPLOYEES' }];
+  approvals.rules = [{ ...rule!, changesBy: 'EMPLOYEES' }];
   await page.getByRole('checkbox', { name: 'Employee’s bank account' }).click();
   await button('Save').click();
   await vi.waitFor(() =>
@@ -115,7 +115,7 @@ test('approvers who share their name are told apart by their email, and so are t
   for (const one of two) Object.assign(one, { firstName: 'Jo', lastName: 'Quill' });
   const types: ChangeType[] = ['DIRECT_DEPOSIT', 'PERSONAL_DATA'];
   approvals.rules = two.map(({ guid, email }, at) => ({
-    ...{ id: `${at}`, version: 1, changeTypes: [types[at]!], changesBy: 'EVERYBODY', approverType: 'PERSON' },
+    ...{ id: `${at}`, changeTypes: [types[at]!], changesBy: 'EVERYBODY', approverType: 'PERSON' },
     approver: { guid, email, name: 'Jo Quill' },
   }));
   await button('Approval rules').click();

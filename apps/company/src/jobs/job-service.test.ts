@@ -3,7 +3,7 @@ import { signIn } from '@vandrel/sandbox/for-tests';
 import { pick } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { beginsToday, endedYesterday } from '../charges/charge-form';
-import { jobsOf, saveJob } from './job-service';
+import { jobsOf, saveJob, saveJobs } from './job-service';
 
 test('an empty answer counts as saved only where the company has the job as it was sent', async () => {
   const { conditions, user } = signIn('group');
@@ -28,4 +28,15 @@ test('a job is found among those of which no more is told than their names and d
   });
   const job = { segmentOne: '7700', shift: shifts[0]!, ...beginsToday() };
   expect(await saveJob(company, job)).toMatchObject({ segmentOne: '7700', primaryId: expect.anything() });
+});
+
+test('jobs out of a file are there once, also where their answer was lost, or a colleague has the same file', async () => {
+  const { conditions, user } = signIn('group');
+  const company = user.clients.find(({ caid }) => caid === 'A10140')!;
+  const jobs = ['7701', '7702'].map((segmentOne) => ({ segmentOne, ...beginsToday() }));
+  const named = async () => (await jobsOf(company)).jobs.flatMap(({ segmentOne = '' }) => (/^770/.test(segmentOne) ? segmentOne : []));
+  conditions.add({ address: '/jobs/several', status: 504, isDone: true, times: 1 });
+  await expect(saveJobs(company, jobs.slice(0, 1))).rejects.toThrow();
+  expect(await saveJobs(company, jobs)).toMatchObject([{ faults: [] }, { faults: [] }]);
+  expect((await named()).toSorted()).toEqual(['7701', '7702']);
 });

@@ -2,11 +2,11 @@ import { companyService } from '@vandrel/company/client';
 import type { CompanyJob, CompanyJobs, JobOutcome, Segment } from '@vandrel/company/records';
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { isEqual, mapValues, omitBy, pick } from 'es-toolkit';
+import { groupBy, isEqual, mapValues, omitBy, pick } from 'es-toolkit';
 import { type ChargeForm, chargedIn, chargedOf, formOf, spanOf } from '../charges/charge-form';
 
 const segments: readonly Segment[] = ['segmentOne', 'segmentTwo', 'segmentThree'];
-export const nameOf = (job: CompanyJob): string => segments.flatMap((segment) => job[segment] || []).join(' ');
+export const nameOf = (job: CompanyJob): string => segments.flatMap((segment) => job[segment]?.trim() || []).join(' ');
 
 export type JobForm = ChargeForm & Record<Segment, string>;
 export const jobFormOf = (job: Partial<CompanyJob>, lists: CompanyJobs): JobForm => ({
@@ -52,13 +52,20 @@ export async function saveJob(company: ClientSelectionItem, job: CompanyJob): Pr
   return saved;
 }
 
-/** Resolves with what speaks against each; with nothing where the service only says that it has saved them. */
+/** Those that the company hasn’t got as they stand here. */
+async function missingAmong(company: ClientSelectionItem, jobs: readonly CompanyJob[]): Promise<CompanyJob[]> {
+  const lists = await jobsOf(company);
+  const known = groupBy(lists.jobs, nameOf);
+  return jobs.filter((job) => !known[nameOf(job)]?.some((one) => isAs(one, jobFormOf(job, lists), lists)));
+}
+
+/** Resolves with what speaks against each. None is there twice, after a lost answer, or where a colleague has the same file. */
 export async function saveJobs(company: ClientSelectionItem, jobs: readonly CompanyJob[]): Promise<JobOutcome[]> {
-  const outcomes = await companyService.saveJobs({ caid: company.caid }, { jobs });
-  if (outcomes.length === 0) {
-    const lists = await jobsOf(company);
-    const isThere = (job: CompanyJob) => lists.jobs.some((one) => isAs(one, jobFormOf(job, lists), lists));
-    if (!jobs.every(isThere)) throw new DataError('The company doesn’t have the jobs that were saved.');
-  }
-  return outcomes;
+  const missing = await missingAmong(company, jobs);
+  if (missing.length === 0) return [];
+  const outcomes = await companyService.saveJobs({ caid: company.caid }, { jobs: missing });
+  // A service may only say that it has worked.
+  if (outcomes.length === 0 && (await missingAmong(company, missing)).length > 0)
+    throw new DataError('The company doesn’t have the jobs that were saved.');
+  return jobs.map((job) => outcomes[missing.indexOf(job)] ?? { job, faults: [] });
 }

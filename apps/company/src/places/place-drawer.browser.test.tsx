@@ -42,9 +42,21 @@ test('an address is kept as it was typed, once, whatever becomes of the answers;
   await expect.element(page.getByText('8 Canal Street, Covingtin, KY 41011')).toBeVisible();
 });
 
+test('an address where people work is neither deleted nor ended', async () => {
+  const { sent, fetch } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
+  await page.getByText('Main Street').first().click();
+  await button('Delete').click();
+  await button('Delete').last().click();
+  await expect.element(page.getByText('People still work here.')).toBeVisible();
+  await page.getByLabelText('Ends').fill('2026-12-01');
+  await button('Save').click();
+  await expect.element(page.getByText('People still work here.')).toBeVisible();
+  expect([sent('/locations/'), fetch.mock.calls.filter(([, init]) => init?.method === 'DELETE')]).toEqual([[], []]);
+});
+
 test.each([
   ['', undefined],
-  [', also where the answer is lost', { address: '/locations/', status: 500, isDone: true, times: 1 }],
+  [', also where the answer is lost', { address: '/locations/', method: 'DELETE', status: 500, isDone: true, times: 1 }],
 ])('a place where nobody works is deleted%s', async (_case, condition) => {
   const { conditions, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
   const company = world.company('A10071')!;

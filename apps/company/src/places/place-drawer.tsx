@@ -3,6 +3,7 @@ import { addressText } from '@vandrel/company/address';
 import { AddressFields } from '@vandrel/company/address-fields';
 import { settings } from '@vandrel/company/codes';
 import { type Place as CompanyPlace, PLACES, type PlaceWorker, placeService } from '@vandrel/company/places';
+import { today } from '@vandrel/core/day';
 import { phonePattern } from '@vandrel/core/phone';
 import { orGone } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
@@ -31,7 +32,7 @@ import { sortBy, without } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { DayFields } from '../charges/charge-fields';
-import { beginsToday, lastDayOf } from '../charges/charge-form';
+import { beginsToday, lastDayOf, spanOf } from '../charges/charge-form';
 import type { Key } from '../texts/en';
 import { askForAddress } from './address-question';
 import { placeReports } from './place-analytics';
@@ -86,12 +87,24 @@ class PlaceController {
     if (!(await agreed(question))) return;
     const of = { caid: this.company.caid, locationId: primaryId.entityKey };
     const look = async () => (await placesOf(this.company)).find((one) => one.primaryId.entityKey === of.locationId);
-    const removal = () => orGone(placeService.remove(of), look);
+    const removal = async () => {
+      await this.mustBeEmpty(of.locationId);
+      await orGone(placeService.remove(of), look);
+    };
     await this.edit.send(removal, 'company.place.deleted' satisfies Key);
+  }
+
+  /** Whoever works at an address that goes would work nowhere, and pay the taxes of no state. */
+  private async mustBeEmpty(key: string): Promise<void> {
+    const workers = await placeService.workers({ caid: this.company.caid });
+    if (workers.some((one) => one.locationId === key && spanOf(one) !== 'ended')) throw objection('company.place.inUse');
   }
 
   private async save(form: PlaceForm, { place, onAdded }: PlaceContext): Promise<void> {
     try {
+      const { present } = this.entry;
+      const isEnded = form.endDate !== '' && form.endDate < today();
+      if (present && isEnded && form.endDate !== lastDayOf(present)) await this.mustBeEmpty(present.primaryId.entityKey);
       const earlier = this.edit.known.possible.flatMap(({ workers }) => workers);
       await this.entry.save(form, earlier);
       if (!place) onAdded?.(form.locationName.trim());

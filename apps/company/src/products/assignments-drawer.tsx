@@ -90,16 +90,20 @@ class AssignmentsController {
   mustStayPrimary(product: string): boolean {
     return this.account?.products?.some((one) => one.product === product && one.isPrimary) ?? false;
   }
-  /** What another account pays for can’t be chosen: it says which one that is. */
-  optionsOf(kind: Kind, product: string): Option[] {
+  /** By their ids, the numbers of other accounts that pay for them. */
+  private takenOf(kind: Kind, product: string): ReadonlyMap<string, string> {
     const others = this.accounts.filter((account) => account !== this.account);
-    const takenBy = new Map(
+    return new Map(
       others.flatMap(({ accountNumber = '—', products = [] }) =>
         products
           .filter((one) => one.product === product)
           .flatMap(({ assignments = [] }) => assignments.filter((one) => one.kind === kind).map(({ id }) => [id, accountNumber] as const)),
       ),
     );
+  }
+  /** What another account pays for can’t be chosen: it says which one that is. */
+  optionsOf(kind: Kind, product: string): Option[] {
+    const takenBy = this.takenOf(kind, product);
     const marked = (options: readonly Option[]): Option[] =>
       options.map((one) => {
         const account = takenBy.get(`${one.id}`);
@@ -154,6 +158,11 @@ class AssignmentsController {
   private async save({ product, isPrimary, assignments }: FundingForm): Promise<void> {
     const { clientBankAccountId, product: given } = this.edit.context!;
     if (!given && !isPrimary && assignments.length === 0) throw objection('company.funding.nobodyChosen' satisfies FundingKey);
+    // A colleague may have given it to another account since it was chosen.
+    for (const { kind, id, name = id } of assignments) {
+      const account = this.takenOf(kind, product).get(id);
+      if (account) throw objection('company.funding.taken' satisfies FundingKey, name, account);
+    }
     if (!given) await this.agreeToBoth(product);
     const idsOf = (all: readonly ProductAssignment[]) => sortBy(all, ['kind', 'id']).map((one) => pick(one, ['kind', 'id']));
     const sent = { isPrimary, assignments: idsOf(assignments) };

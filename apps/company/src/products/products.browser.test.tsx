@@ -30,6 +30,20 @@ test('a second account pays for one location, which the first one then can’t h
   await expect.element(page.getByText('For Main Street')).not.toBeInTheDocument();
 });
 
+test('a location that a colleague has given to another account meanwhile stays there', async () => {
+  const { fetch, sent } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
+  await button('Assign more payments •••• 7730').click();
+  await page.getByLabelText('What it pays for').selectOptions('Service fees');
+  await button('Choose locations').click();
+  await page.getByText('Main Street').click();
+  await button('Apply').click();
+  const body = JSON.stringify({ isPrimary: true, assignments: [{ kind: 'LOCATION', id: 'P110' }] });
+  await fetch('/company-rem/A10071/fundingaccounts/10071-A1/products/FEES', { method: 'PUT', body });
+  await button('Save').click();
+  await expect.element(page.getByText(/^Main Street is now assigned to the account •••• 8862/)).toBeVisible();
+  expect(sent('/fundingaccounts')).toHaveLength(1);
+});
+
 test('whoever chooses another payment after a lost answer is told that the account already pays for the first one', async () => {
   const { fetch, sent } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
   const service = fetch.getMockImplementation()!;

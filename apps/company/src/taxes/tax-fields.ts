@@ -10,7 +10,7 @@ import { withTaxes } from './state-taxes';
 type Value = string | boolean;
 /** What can be changed of several taxes, by the names under which the service refuses it: "KY-1.taxpayerId.number". */
 export type TaxForm = Readonly<Record<string, Value>>;
-export type Control = 'id' | 'text' | 'figure' | 'schedule' | 'yesNo' | 'check';
+export type Control = 'id' | 'text' | 'figure' | 'percent' | 'schedule' | 'yesNo' | 'check';
 
 interface TaxEdit {
   control: Control;
@@ -57,7 +57,7 @@ const taxFields: readonly TaxField[] = [
     label: 'company.tax.rate',
     applies: ({ rate, taxType }) => rate !== undefined || taxType.endsWith('Unemployment'),
     shown: ({ rate }) => written(rate) && `${rate}%`,
-    edit: { control: 'figure', path: 'rate', label: 'company.tax.rate.edit' },
+    edit: { control: 'percent', path: 'rate', label: 'company.tax.rate.edit' },
   },
   {
     label: 'company.tax.schedule',
@@ -116,11 +116,14 @@ export const fieldsOf = (tax: ClientTax): TaxField[] => taxFields.filter(({ appl
 /** Rates have up to four places. */
 export const readFigure = (typed: string): string | undefined => typedFigure(typed, 4);
 
+const figure = { read: written, write: (value: Value) => readFigure(`${value}`) ?? null };
+
 /** Between what a tax holds and what a control does. */
 const codecs: Readonly<Record<Control, { read(held: any): Value; write(value: Value, tax: ClientTax): unknown }>> = {
   id: { read: (held) => (held === missingId ? '' : written(held)), write: (value) => `${value}`.trim() || missingId },
   text: { read: written, write: (value) => `${value}`.trim() || null },
-  figure: { read: written, write: (value) => readFigure(`${value}`) ?? null },
+  figure,
+  percent: figure,
   schedule: { read: (held) => held?.id ?? '', write: (value, tax) => schedulesOf(tax).find(({ id }) => id === value) },
   yesNo: { read: Boolean, write: (value) => value },
   check: { read: Boolean, write: (value) => value },

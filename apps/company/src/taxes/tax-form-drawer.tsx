@@ -109,10 +109,13 @@ const yesNo = [
   ['no', 'qel.core.label.no'],
 ] as const;
 
+const figure = (control: ControlProps) => <QelFigureField {...control} read={readFigure} error="company.tax.figureWrong" />;
+
 const controls: Readonly<Record<Control, (control: ControlProps, tax: ClientTax) => ReactNode>> = {
   id: (control) => <QelField {...control} />,
   text: (control) => <QelField {...control}>{(input) => <input {...input} maxLength={longest} />}</QelField>,
-  figure: (control) => <QelFigureField {...control} read={readFigure} error="company.tax.figureWrong" />,
+  figure,
+  percent: ({ onChange, ...control }) => figure({ ...control, onChange: (typed) => onChange(typed.replace('%', '')) }),
   schedule: (control, tax) => {
     const schedules = schedulesOf(tax);
     // Nobody takes away the one that a tax has: they choose another.

@@ -31,6 +31,9 @@ test('a new place brings its state’s taxes: their ids are entered, others are 
   await button('Save').click();
   await expect.element(income).toHaveAccessibleDescription(/9 digits/);
   await income.fill('123456789');
+  const rate = page.getByRole('group', { name: 'Kentucky Unemployment' }).getByLabelText('Rate in percent');
+  await rate.fill('2.95%');
+  await expect.element(rate).toHaveValue('2.95');
   conditions.add({ address: 'saveClientTaxes', body: {}, times: 1 });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();

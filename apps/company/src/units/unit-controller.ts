@@ -66,7 +66,7 @@ export class UnitController {
   readonly drawer = new DrawerBase<UnitContext>({ onLeft: ({ cause }) => cause && unitReports.exit('VIEW_DRAWER', this.view) });
   readonly load = new Load(recordOf, { follows: UNITS });
   readonly people = peopleIn(() => this.of);
-  readonly ending = new Action((record: UnitRecord) => this.end(record), 'company.unit');
+  readonly ending = new Action(() => this.end(), 'company.unit');
   private company!: ClientSelectionItem;
 
   constructor() {
@@ -100,12 +100,16 @@ export class UnitController {
     const { company, drawer } = this;
     return drawer.context && { caid: company.caid, organizationId: drawer.context.id };
   }
-  private async end({ way, detail: { name } }: UnitRecord): Promise<void> {
+  private async end(): Promise<void> {
     unitReports.end();
+    const of = this.of!;
+    const present = () => unitOf(this.company, of.organizationId);
+    // A colleague may have assigned somebody since it was opened.
+    const { way, detail } = await present();
+    const { name } = detail;
     if (way.at(-1)?.unit.workerCount) return refuseToEnd(name);
     if (!(await askToEnd(name))) return;
-    const of = this.of!;
-    const look = async () => spanOf((await unitOf(this.company, of.organizationId)).detail) !== 'ended';
+    const look = async () => spanOf((await present()).detail) !== 'ended';
     // One that had only begun is gone altogether: there is nothing to load anew.
     this.load.end();
     await orGone(organizationService.remove(of), look).catch((error) => {

@@ -71,7 +71,7 @@ const Actions = observer(function Actions({ controller, record }: { controller: 
   const actions: Record<UnitView, ReactNode> = {
     overview: (
       <>
-        {!isOver && <QelButton kind="tertiary" text="company.unit.end" loading={ending.isOn} onClick={() => void ending.run(record)} />}
+        {!isOver && <QelButton kind="tertiary" text="company.unit.end" loading={ending.isOn} onClick={() => void ending.run()} />}
         <QelButton kind="primary" text="company.unit.edit" onClick={controller.edit} />
       </>
     ),

@@ -15,7 +15,7 @@ const statuses = { ACTIVE: 'company.unit.status.ACTIVE', LEAVE: 'company.unit.st
 /** The id may be a number of the service’s own: then the name beside it tells. Some call who is on leave inactive. */
 function statusOf({ workerInfo }: PartyItem): string | undefined {
   const { id, name = id } = workerInfo.employmentStatusType ?? {};
-  const written = name?.toUpperCase().replace('INACTIVE', 'LEAVE');
+  const written = name?.toUpperCase().replace(/^INACTIVE$/, 'LEAVE');
   return Object.keys(statuses).find((status) => status === written) ?? name;
 }
 

@@ -19,9 +19,19 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
   const { alter, world, sent, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
   // Of one it doesn’t say who it is.
   alter('/employees', ({ partyItems }) => partyItems?.unshift({}));
+  let isAssigned = false;
+  const withoutPeople = (record: any): void => {
+    if (typeof record !== 'object' || record === null) return;
+    if ('workerCount' in record) record.workerCount = 0;
+    for (const one of Object.values(record)) withoutPeople(one);
+  };
+  alter('includeWorkerCount=true', (answer) => isAssigned || withoutPeople(answer));
   await page.getByRole('searchbox').fill('deliver');
   await expectAccessible();
   await unit('Deliveries').click();
+  await expect.element(button('End organization')).toBeVisible();
+  // By a colleague, meanwhile.
+  isAssigned = true;
   await button('End organization').click();
   await page.getByText('People are still assigned to it').click();
   await button(/ok/i).click();

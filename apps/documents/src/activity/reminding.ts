@@ -1,4 +1,4 @@
-import { DataError, objection, statusOf } from '@vandrel/framework/errors';
+import { DataError, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
@@ -10,14 +10,14 @@ import { changingReports } from '../analytics';
 import { switches } from '../data/codes';
 import { isGone } from '../data/documents-service';
 import { nameOf } from '../data/name';
-import type { SharedIndividual } from '../data/records';
+import type { DocumentRecord, SharedIndividual } from '../data/records';
 import { notReminded } from '../messages';
 import { asTheyPrefer, isComplete, type NotificationChoice, overridesOf } from '../sharing/notification';
 import type { Key } from '../texts/en';
 import type { Reached } from './reached';
 import { DocNotificationService, type Reminder } from './reminders';
 
-const isConflict = (error: unknown) => statusOf(error) === 409;
+const hidden: readonly DocumentRecord['status'][] = ['UPCOMING', 'ENDED', 'EXPIRED'];
 
 /** One of them, of two signers in the role that is meant, or all. */
 type Whom = [weid?: string, signerOrder?: Reminder['signerOrder']];
@@ -40,7 +40,7 @@ export class Reminding {
   /** Only as long as people find the document. */
   get isOffered(): boolean {
     const { mayRemind = false, document } = this.reached.drawer.context ?? {};
-    return mayRemind && document?.status === 'ACTIVE';
+    return mayRemind && !hidden.includes(document?.status);
   }
   get mayChooseNotification(): boolean {
     return this.isOffered && this.waiting().length > 0 && inject(FeatureSwitchService).isActive(switches.overrides);
@@ -76,8 +76,6 @@ export class Reminding {
       void toast(said);
     } catch (error) {
       if (isGone(error)) return miss();
-      // Somebody has done it meanwhile.
-      if (isConflict(error)) return void people.again();
       Tracker.errors.log(error);
       const isUnknown = inject(DocNotificationService).reminders.phaseOf(key) === 'unknown';
       inject(M3Service).tellFailure(this.place, objection(notReminded(isUnknown)), nameOf(this.reached.drawer.context!.document));

@@ -1,4 +1,4 @@
-import { type Day, dayOf } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import type { Instant } from './records';
 
 const beginningOfTime: Instant = '1970-01-01T00:00:00.000Z';
@@ -10,9 +10,6 @@ export function dayIn(instant: Instant | null | undefined): Day | undefined {
   const day = instant?.slice(0, 10);
   return !day || day <= '1970-01-01' || day >= '9999' ? undefined : day;
 }
-
-/** When something has happened, for whoever reads it here. Of some things only the day is known: midnight in UTC. */
-export const dayWhen = (instant: Instant): Day => (/T00:00:00(\.0+)?Z$/.test(instant) ? instant.slice(0, 10) : dayOf(instant));
 
 const instantOf = (day: Day): Instant => `${day}T00:00:00.000Z`;
 

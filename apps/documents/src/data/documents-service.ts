@@ -197,6 +197,11 @@ export async function updateDocument(
 
 /** When the user has acknowledged or signed it, if they have. */
 export const acknowledgedOn = async (shelf: Shelf, id: string) => (await remote.metadata({ ...asked(shelf), id }))?.ackDate;
+/** Undefined while it is still to be signed or filled in: that may happen in another window, or by a try whose answer was lost. */
+export async function doneMeanwhile<D extends DocumentRecord>(shelf: Shelf, document: D): Promise<D | undefined> {
+  const ackDate = await acknowledgedOn(shelf, document.id);
+  return ackDate ? { ...document, ackDate } : undefined;
+}
 
 /** A request with all that can be changed of it: a list may leave out what it doesn't show. */
 export async function wholeRequest(shelf: Shelf, document: DocumentRecord): Promise<DocumentRecord> {

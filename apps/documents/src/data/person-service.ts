@@ -103,12 +103,14 @@ export const remindOfRequest = async (caid: string, id: string): Promise<void> =
 /** Something has been sent for a request meanwhile, which speaks against what somebody wants to do with it. */
 export const isAnsweredMeanwhile = (error: unknown) => statusOf(error) === 409;
 
-/** What is sent for a request goes by the request’s own id. Not every service keeps it from whoever cancels or changes that. */
-export function mustWait(request: DocumentRecord): void {
-  if (request.reqPending) return;
-  const causedBy = { status: 409, data: { content: [request] }, headers: {}, xhrStatus: 'complete' } as const;
-  throw new RestOperationError('Something has been sent for it.', { causedBy });
+/** Refuses like a service: not every one of them does when somebody comes second. */
+export function giveWayTo(document: DocumentRecord | undefined): void {
+  if (!document) return;
+  const causedBy = { status: 409, data: { content: [document] }, headers: {}, xhrStatus: 'complete' } as const;
+  throw new RestOperationError('Somebody has been quicker.', { causedBy });
 }
+/** Nothing has been sent for it: that would go by the request’s own id, and whoever cancels or changes the request would hit it. */
+export const mustBeOpen = (request: DocumentRecord): void => giveWayTo(request.reqPending ? undefined : request);
 
 /** What has been sent, as far as the service says. */
 export function answerMeanwhile(error: unknown): DocumentRecord | undefined {

@@ -145,7 +145,7 @@ export interface DocumentUpdate {
   /** Of one that reminds of nothing: `noReminder` of `codes`. */
   expirationReminderDays?: number;
 
-  /** Of a request that nobody has answered yet. Answered meanwhile, it stays as it is: 409, with the document. */
+  /** Of a request that nobody has answered yet. */
   reqPending?: true;
   reqTitle?: string | null;
   reqMessage?: string | null;
@@ -211,10 +211,7 @@ export interface NewRequest extends Omit<Stored, 'name'> {
   reqDueDate?: Instant | null;
 }
 
-/**
- * Goes to `common/documents/metadata/:id/file` with the file that answers a request: the document keeps the request's id.
- * 409 with the document where somebody was quicker.
- */
+/** Goes to `common/documents/metadata/:id/file` with the file that answers a request: the document keeps the request's id. */
 export type RequestAnswer = Omit<Stored, 'type' | 'category'> & Pick<NewWorkerDocument, 'expirationDate' | 'expirationReminderDays'>;
 
 /** Asks everybody, or those of some groups, for a document. Each of them finds a request of their own, whose `parentId` is this one. */
@@ -377,7 +374,7 @@ export interface SharedIndividuals {
  * there is one. GET `esign/contents/:ticket/:id` is the signed file, `esign/report/:id` tells who has signed it and when, and `esign/terms`
  * what it means to sign here. All of them with `?caid=`, and `weid=`.
  *
- * 409 with the document where it has been signed meanwhile under another ticket, 410 where it is gone.
+ * 410 where it is gone.
  */
 export interface SignatureRecord extends Signature {
   signerOrder: SignerOrder;

@@ -211,17 +211,18 @@ test('of a form that two people sign, those who have still to sign are reminded 
   await expect.element(button('Remind Nguyen, Linh')).toBeEnabled();
 });
 
-test('whom a colleague has chosen as the second signer meanwhile stays', async () => {
+test.each(['Choose', 'Change'])('%s second signer: whom a colleague has chosen, or who has signed meanwhile, stays', async (what) => {
   const { world, sent } = await change('Devices for work', 'Recipients', 'markets');
   await drawer
-    .getByRole('button', { name: /^Choose second signer/ })
+    .getByRole('button', { name: new RegExp(`^${what} second signer`) })
     .first()
     .click();
   const book = world.book('documents', 'A10120');
   const copies = book.copiesOf(book.documents.find(({ baseName }) => baseName === 'Devices for work')!);
-  for (const { ackSigners = [] } of copies.values())
+  for (const { ackSigners = [], signatureRecords = [] } of copies.values())
     if (ackSigners.length === 1) ackSigners.push({ signerIdentifier: 'W31000', signerOrder: 2 });
-  await page.getByRole('option', { name: /^Nguyen, Minh/ }).click();
+    else if (signatureRecords.length === 1) signatureRecords.push({ ...signatureRecords[0]!, signerOrder: 2 });
+  await page.getByRole('option').first().click();
   await expect.element(page.getByText('The second signer couldn’t be chosen')).toBeVisible();
   await expect.element(page.getByText(/^Copies without a second signer/)).not.toBeInTheDocument();
   expect(sent('/reassign/')).toEqual([]);
@@ -242,6 +243,17 @@ test.each([true, false])('who reminds people chooses how, if the firm offers tha
   await button('Remind everyone').click();
   await expect.element(page.getByText('Everyone has been reminded.').first()).toBeVisible();
   expect(new Set(world.outbox.map(({ by }) => by))).toEqual(new Set([isOffered ? 'sms' : 'email']));
+});
+
+test('people are reminded of a document whose status the service calls otherwise', async () => {
+  const { alter } = await openApplication(manifest, 'COMPANY_DOCS');
+  alter('company/documents', ({ content }) => {
+    for (const document of content) document.status = 'PUBLISHED';
+  });
+  await page.getByRole('searchbox').fill('Employee handbook');
+  await button('Actions for Employee handbook').click();
+  await page.getByRole('menuitem', { name: 'Recipients' }).click();
+  await expect.element(button('Remind everyone')).toBeVisible();
 });
 
 test('one that has not gone out says so, and can be sent again', async () => {

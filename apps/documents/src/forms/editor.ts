@@ -7,7 +7,7 @@ import { observed } from '@vandrel/framework/observed';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { type FieldData, fieldKinds, secondSigners, signatureFields } from '@vandrel/pdf/fields';
 import type { Box, Form, PlacedField } from '@vandrel/pdf/write';
-import { groupBy, isEqual, partition, pickBy } from 'es-toolkit';
+import { groupBy, isEqual, partition, pickBy, range } from 'es-toolkit';
 import { betas } from '../data/codes';
 import { firstSignatureGoes } from '../messages';
 import { companyFields } from './custom-fields';
@@ -39,9 +39,17 @@ const isEligible = (
     .then(Boolean, () => false);
 
 let count = 0;
-/** From one new field to the next, so that none lies on another. */
-const offset = 24;
-const offsets = 8;
+const step = 24;
+const mostSteps = 8;
+const overlaps = (one: Box, other: Box): boolean =>
+  one.page === other.page &&
+  Math.abs(2 * (one.x - other.x) + one.width - other.width) < one.width + other.width &&
+  Math.abs(2 * (one.y - other.y) + one.height - other.height) < one.height + other.height;
+/** For a new field: there, or further down to the side, so that it lies on no other one. */
+function freeFrom(box: Box, { pages }: Form, others: readonly Placed[]): Box {
+  const boxes = range(mostSteps).map((at) => wholeOn(pages, { ...box, x: box.x + at * step, y: box.y + at * step }));
+  return boxes.find((one) => !others.some((other) => overlaps(one, other.box))) ?? box;
+}
 
 const placedIn = ({ fields }: Form): Placed[] =>
   fields.flatMap(({ name, label = name, kind, isRequired, places }) => {
@@ -125,11 +133,10 @@ export class Editor {
     const data = dataFor(wish, this.fields, this.hasSecondSigner);
     const size = sizeOf(data);
     const sheet = this.source.form.pages[this.page - 1]!;
-    const step = (this.placed.length % offsets) * offset;
-    const place = { x: (sheet.width - size.width) / 2 + step, y: (sheet.height - size.height) / 2 + step };
+    const middle = { page: this.page, x: (sheet.width - size.width) / 2, y: (sheet.height - size.height) / 2, ...size };
     this.added += 1;
     const id = `new-${this.added}`;
-    this.placed = [...this.placed, { id, isOld: false, data, box: { page: this.page, ...place, ...size } }];
+    this.placed = [...this.placed, { id, isOld: false, data, box: freeFrom(middle, this.source.form, this.placed) }];
     this.selected = id;
     formReports.add(this.making, data.type!);
   }
@@ -176,7 +183,9 @@ export class Editor {
     });
     // Nobody signs twice.
     const isTaken = ({ data }: Placed) => data.type === fieldKinds.signature && now.has(`${data.elementId} 0`);
-    this.placed = [...kept, ...this.placed.filter((field) => !field.isOld && !isTaken(field))];
+    const added = this.placed.filter((field) => !field.isOld && !isTaken(field));
+    const theirNew = theirs.filter(({ data }) => !before.has(`${data.elementId} 0`));
+    this.placed = [...kept, ...added.map((field) => ({ ...field, box: freeFrom(field.box, form, theirNew) }))];
     this.before = theirs;
     this.source = { ...this.source, file, form };
   }

@@ -13,8 +13,8 @@ import type { Form, FormField } from '@vandrel/pdf/write';
 import { observable } from 'mobx';
 import { actionOf } from '../data/asked-action';
 import { tellChange, tellGone } from '../data/changes';
-import { acknowledgedOn, contentsOf, isGone, type Shelf } from '../data/documents-service';
-import { answerMeanwhile, storeFilledForm } from '../data/person-service';
+import { contentsOf, doneMeanwhile, isGone, type Shelf } from '../data/documents-service';
+import { answerMeanwhile, giveWayTo, storeFilledForm } from '../data/person-service';
 import type { WorkerDocumentRecord } from '../data/records';
 import { timed } from '../data/remote';
 import { documentIsGone, filledMeanwhile, message, signedMeanwhile } from '../messages';
@@ -176,6 +176,7 @@ export class Filling {
 
   private async store(): Promise<WorkerDocumentRecord> {
     const { shelf, document, load } = this;
+    giveWayTo(await doneMeanwhile(shelf, document));
     const { file, form } = load.value!;
     const { formEngine } = await import('@vandrel/pdf/write');
     const values = Object.fromEntries(this.values);
@@ -212,9 +213,6 @@ export class Filling {
   /** What they have entered goes first: it is signed as it stands on the page. */
   private async sign(): Promise<void> {
     const { shelf, document, load, leaving } = this;
-    // In another window, or with an earlier signature whose answer was lost.
-    const ackDate = await acknowledgedOn(shelf, document.id);
-    if (ackDate) return this.findDone({ ...document, ackDate });
     const signerOf = (copy: WorkerDocumentRecord) => documentToSign(shelf.caid, copy, { weid: copy.weId, order: 1 });
     const what: Signable = {
       caid: shelf.caid,

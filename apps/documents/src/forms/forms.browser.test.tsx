@@ -174,7 +174,8 @@ test.each([
   await button('Text').click();
   await page.getByLabelText('Name', { exact: true }).fill('Our number');
   const theirs = { type: 'TEXT', name: 'Their number', elementId: 'their-number' };
-  const box = { page: 1, x: 72, y: 90, width: 180, height: 22 };
+  // In the middle, where new fields go.
+  const box = { page: 1, x: 100, y: 320, width: 400, height: 100 };
   const changed = await formEngine.change(await file(), { add: [{ id: '', box, data: theirs }] });
   Object.assign(form, { file: changed, updatedOn: world.now().toISOString() });
   await button(/^(Save|Publish)$/).click();
@@ -184,8 +185,9 @@ test.each([
     await drawer.getByRole('button', { name: 'Save' }).click();
   }
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
-  const names = (await formEngine.read(await file())).fields.map(({ places: [place] }) => place!.data.name);
-  expect(names).toEqual(expect.arrayContaining(['Their number', 'Our number']));
+  const { fields } = await formEngine.read(await file());
+  const placeFor = (name: string) => fields.flatMap(({ places }) => places).find(({ data }) => data.name === name)!.box;
+  expect(placeFor('Our number').y).toBeGreaterThanOrEqual(placeFor('Their number').y + 100);
 });
 
 test('a form that was refused goes again with other settings; whoever closes it on its way publishes it once', async () => {
@@ -209,7 +211,7 @@ test('a form that was refused goes again with other settings; whoever closes it 
   letGo();
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
   const { documents } = world.book('documents', world.companies[0]!);
-  expect(documents.find(({ baseName }) => baseName === 'Emergency contacts')).toMatchObject({ ackDaysUntilDue: 7 });
+  expect(documents.filter(({ baseName, ackDaysUntilDue }) => baseName === 'Emergency contacts' && ackDaysUntilDue === 7)).toHaveLength(1);
   expect(visitor.sent('documents/update')).toHaveLength(2);
 });
 
@@ -384,6 +386,19 @@ test('what somebody has changed after a lost answer is not called saved', async 
   await expect.element(page.getByText('The form is saved.')).not.toBeInTheDocument();
   await button('OK').click();
   await expect.element(contact).not.toBeInTheDocument();
+});
+
+test('a form that was filled in in another window keeps what was entered there', async () => {
+  const { world } = await openApplication(manifest, 'MY_DOCS', 'employee');
+  await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
+  await page.getByLabelText('Whom we call').fill('Luca');
+  const book = world.book('documents', 'A10071');
+  const form = book.documents.find(({ baseName }) => baseName === 'Emergency contacts')!;
+  const copy = book.giveCopy(form, book.newcomers.find('W1000')!);
+  copy.ackDate = world.now().toISOString();
+  await button('Save').click();
+  await expect.element(page.getByText('was already submitted with what you entered before')).toBeVisible();
+  expect(copy.file).toBe(form.file);
 });
 
 test('a detail that is changed back after a lost answer is changed back for the company, too', async () => {

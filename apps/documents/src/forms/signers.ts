@@ -108,11 +108,12 @@ export class Signers {
     const { document, shelf } = drawer.context!;
     const isStill = async (second: string | undefined) => {
       await people.again();
-      return people.value?.some((one) => one.weid === reader.weid && secondOf(one)?.weid === second) ?? false;
+      const isIt = (one: SharedIndividual) => one.weid === reader.weid && secondOf(one)?.weid === second && stepOf(one) !== 'done';
+      return people.value?.some(isIt) ?? false;
     };
     const isChosen = () => isStill(weid);
     try {
-      // Whom a colleague has chosen meanwhile, nobody replaces who hasn’t read it.
+      // Whom a colleague has chosen meanwhile, or who has signed, nobody replaces who hasn’t read it.
       if (!(await isStill(secondOf(reader)?.weid))) throw new DataError('Somebody else has chosen the second signer.');
       await new SingleEntry().send(() => chooseSecondSigner(shelf.caid, document.id, reader.weid, weid), isChosen);
       void toast('documents.signers.chosen');

@@ -13,6 +13,7 @@ import { DrawerHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { canOpenPerson } from '@vandrel/people/drawers';
+import { isContractor } from '@vandrel/people/person';
 import { switched } from '@vandrel/people/switching';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
@@ -52,7 +53,7 @@ export const PersonDocumentsDrawer = observer(function PersonDocumentsDrawer() {
           {owner && <OwnerPicture owner={owner} weid={found!.shelf.weid} />}
           <div>
             <h2>{name ?? text('documents.person.title')}</h2>
-            {owner && <p>{text(owner.workerType === 'EMPLOYEE' ? 'documents.person.employee' : 'documents.person.contractor')}</p>}
+            {owner && <p>{text(isContractor(owner) ? 'documents.person.contractor' : 'documents.person.employee')}</p>}
             {found && canOpenPerson() && <OtherDrawers context={drawer.context!} weid={found.shelf.weid} />}
           </div>
         </div>

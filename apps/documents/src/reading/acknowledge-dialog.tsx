@@ -30,7 +30,7 @@ interface AcknowledgeData {
 }
 
 const agreement = ({ document, shelf, isTask, onGone }: AcknowledgeData, hide: (value: Acknowledged) => void) => {
-  const entry = new SingleEntry();
+  const entry = new SingleEntry(true);
   return new EditForm({
     start: { isAgreed: false },
     async save() {
@@ -41,7 +41,7 @@ const agreement = ({ document, shelf, isTask, onGone }: AcknowledgeData, hide: (
           async () => {
             doc = await updateDocument(shelf, document, { ackDate });
           },
-          // An answer that was lost: the service knows whether it has arrived.
+          // In another window, or by a try whose answer was lost. The first time counts.
           async () => {
             doc = { ...document, ackDate: await acknowledgedOn(shelf, document.id) };
             return Boolean(doc.ackDate);

@@ -11,7 +11,7 @@ import { download } from '../actions/download';
 import { documentsAnalytics, viewer } from '../analytics';
 import { actionOf } from '../data/asked-action';
 import { type DocumentChange, onDocumentChange, tellChange, tellGone } from '../data/changes';
-import { acknowledgedOn, contentsOf, detailsOf, isGone, type Shelf } from '../data/documents-service';
+import { contentsOf, detailsOf, documentNow, doneMeanwhile, isGone, type Shelf } from '../data/documents-service';
 import { answerMeanwhile } from '../data/person-service';
 import type { DocumentRecord } from '../data/records';
 import { timed } from '../data/remote';
@@ -19,6 +19,7 @@ import { statusOf } from '../data/status';
 import { documentIsGone, signedMeanwhile } from '../messages';
 import { documentToSign, signedContents, signerOf } from '../signing/documents';
 import { sign } from '../signing/sign';
+import { signedOnce } from '../signing/signature-service';
 import type { DocumentsStage, Opened } from '../stage/stage';
 import { AcknowledgeDialog, type Acknowledged } from './acknowledge-dialog';
 
@@ -119,11 +120,14 @@ export class Reading {
     const signer = signerOf(document);
     if (!signer) return;
     documentsAnalytics.sign(view, document, statusOf(document).on);
-    const data = { what: documentToSign(caid, document, signer), fullName: document.fullName, pages: viewing.count };
+    const find = async () => {
+      if (signer.order === 1) return doneMeanwhile(shelf, document);
+      const now = await documentNow(shelf, document);
+      return now.isNeedsAttn ? undefined : now;
+    };
+    const what = signedOnce(documentToSign(caid, document, signer), find);
     try {
-      const ackDate = signer.order === 1 ? await acknowledgedOn(shelf, document.id) : undefined;
-      if (ackDate) return await this.findSigned({ ...document, ackDate });
-      const signed = await sign(data, leaving.signal);
+      const signed = await sign({ what, fullName: document.fullName, pages: viewing.count }, leaving.signal);
       if (!signed) return;
       const said = document.classification === 'PEO_ONBOARDING' ? 'documents.acknowledge.complete' : 'documents.signing.done';
       void toast(said);

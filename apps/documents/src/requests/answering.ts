@@ -1,10 +1,11 @@
+import { ValidationError } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import { Adding, type Order } from '../adding/adding';
 import { metadataOf, type NewFile } from '../adding/new-file';
 import { PickedFiles } from '../adding/picked-files';
 import { documentNow, type PersonShelf } from '../data/documents-service';
-import { answerRequest, mustWait, storeForPerson } from '../data/person-service';
+import { answerRequest, mustBeOpen, storeForPerson } from '../data/person-service';
 import type { RequestAnswer, WorkerDocumentRecord } from '../data/records';
 import type { Stored } from '../data/storing';
 import { type Expiry, expirationOf, isExpiry, never } from '../sharing/expiry';
@@ -76,7 +77,7 @@ export class Answering {
     if (!isAnswer) return storeForPerson(shelf, { ...metadata, category: request.category, workerVisible: true }, file);
     try {
       // What has come after an earlier try may be from there.
-      if (!this.wasTried) mustWait(await documentNow(shelf, request));
+      if (!this.wasTried) mustBeOpen(await documentNow(shelf, request));
       this.wasTried = true;
       const stored = await answerRequest(shelf, request.id, metadata, file);
       requestReports.sent(shelf.view, request, this.expiry);
@@ -84,8 +85,11 @@ export class Answering {
       if (this.adding.waiting.length > 0) void this.adding.send();
       return stored;
     } catch (error) {
-      void settled(shelf, request, error)?.then(this.adding.cancel);
-      throw error;
+      const told = settled(shelf, request, error);
+      if (!told) throw error;
+      void told.then(this.adding.cancel);
+      // It says something of the request, not of the file.
+      throw new ValidationError('Nobody waits for it any more.', { cause: error });
     }
   }
 }

@@ -5,7 +5,7 @@ import { observer } from 'mobx-react-lite';
 import { dayIn, lastDay } from '../data/days';
 import { type DocumentContext, type PersonShelf, updateDocument } from '../data/documents-service';
 import { nameOf } from '../data/name';
-import { mustWait } from '../data/person-service';
+import { mustBeOpen } from '../data/person-service';
 import type { DocumentUpdate, PersonRecord } from '../data/records';
 import { DocumentEdit } from '../editing/document-edit';
 import { DocumentFrame } from '../editing/document-frame';
@@ -42,7 +42,7 @@ const requestEdit = () =>
     }),
     update: updateOf,
     async save(update, { document, shelf }) {
-      mustWait(document);
+      mustBeOpen(document);
       const saved = await updateDocument(shelf, document, { ...update, reqPending: true });
       requestReports.change(document, update);
       return saved;

@@ -8,7 +8,7 @@ import { observable, runInAction } from 'mobx';
 import { tellAdded, tellGone } from '../data/changes';
 import { deleteDocument, documentNow, isGone, type PersonShelf } from '../data/documents-service';
 import { nameOf, nameOfOwner } from '../data/name';
-import { answerMeanwhile, hasAccount, isAnsweredMeanwhile, mustWait, remindOfRequest } from '../data/person-service';
+import { answerMeanwhile, hasAccount, isAnsweredMeanwhile, mustBeOpen, remindOfRequest } from '../data/person-service';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
 import { cancelThis, dismissThis, isAnswered, isCancelled, noAccount, notCancelled, notReminded } from './messages';
@@ -96,7 +96,7 @@ export class OpenRequests {
   private async take(request: WorkerDocumentRecord, done: Key): Promise<void> {
     const shelf = this.shelfOf(request);
     try {
-      mustWait(await documentNow(shelf, request));
+      mustBeOpen(await documentNow(shelf, request));
       await deleteDocument(shelf, request);
     } catch (error) {
       const told = settled(shelf, request, error);

@@ -81,6 +81,7 @@ test.each(attempts.filter(([name]) => name !== 'Cancel request'))(
     if (name !== 'Remind') book.delete(request.id);
     await finish();
     await expect.element(page.getByText(`“${badge}” is no longer requested.`)).toBeVisible();
+    await expect.element(page.getByText('Someone deleted it')).not.toBeInTheDocument();
     await button('OK').click();
     await expect.element(button(`Upload ${badge}`)).not.toBeInTheDocument();
   },

@@ -1,3 +1,4 @@
+import { dayOf } from '@vandrel/core/day';
 import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
@@ -11,7 +12,6 @@ import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
 import { nameOfReader, Reached } from '../activity/reached';
 import { ReachedFrame } from '../activity/reached-frame';
-import { dayWhen } from '../data/days';
 import type { SharedIndividual } from '../data/records';
 import { readersOf } from '../data/sharing-service';
 import type { Key } from '../texts/en';
@@ -92,7 +92,7 @@ const Person = observer(function Person({ row }: { row: SharedIndividual }) {
               {text('documents.activity.id')} <Marked text={employeeId} sought={sought} />
             </span>
           )}
-          {docModifiedDate && <span>{text('documents.request.cameOn', dates.day(dayWhen(docModifiedDate)))}</span>}
+          {docModifiedDate && <span>{text('documents.request.cameOn', dates.day(dayOf(docModifiedDate)))}</span>}
         </p>
       </div>
     </>

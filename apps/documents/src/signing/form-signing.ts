@@ -15,14 +15,16 @@ import { tellNotDownloaded } from '../actions/download';
 import { switches } from '../data/codes';
 import { contentsOf, isGone, ownDocuments } from '../data/documents-service';
 import { fileNameOf } from '../data/name';
+import { answerMeanwhile } from '../data/person-service';
 import type { WorkerDocumentRecord } from '../data/records';
 import { asPdf } from '../data/remote';
 import { documentIsGone } from '../messages';
 import type { Key } from '../texts/en';
 import { closeTask } from './close-task';
-import { type FormKey, formContents, formToSign, generateForm, signedMeanwhile } from './forms';
+import { type FormKey, formContents, formToSign, generateForm } from './forms';
 import { formReports } from './reports';
 import { sign } from './sign';
+import { signedOnce } from './signature-service';
 
 /** For whoever has a tax or bank form made for somebody, to be signed or only looked at. */
 export interface ESignContext extends FormKey {
@@ -135,7 +137,7 @@ export class FormSigning {
   private want(language: FormLanguage) {
     this.language = language;
   }
-  private keep(form: GeneratedForm) {
+  private keep(form?: GeneratedForm) {
     this.form = form;
   }
   private take(form: GeneratedForm) {
@@ -151,17 +153,17 @@ export class FormSigning {
     const context = this.drawer.context!;
     formReports.sign(context);
     try {
-      const what = formToSign(context, this.form!);
+      const what = signedOnce(formToSign(context, this.form!), () => this.signedForTask());
       if (!(await sign({ what, fullName: this.fileName, pages: viewing.count }, leaving.signal))) return;
     } catch (error) {
       if (isGone(error)) {
         await agreed(documentIsGone(this.form!.name), { showClose: false });
         return this.drawer.close();
       }
-      const other = signedMeanwhile(error);
-      if (!other) throw error;
-      // What is shown from now on is also what can be downloaded.
-      this.keep(other);
+      if (!answerMeanwhile(error)) throw error;
+      // The one that was signed stands among their documents.
+      this.keep();
+      return void viewing.show(this.make);
     }
     const form = this.form!;
     void toast('documents.signing.done');

@@ -1,10 +1,9 @@
 import { today } from '@vandrel/core/day';
-import { done, record, saidWith } from '@vandrel/framework/answers';
-import { statusOf } from '@vandrel/framework/errors';
+import { done, record } from '@vandrel/framework/answers';
 import { get, patch, post } from '@vandrel/framework/rest-service';
 import type { FormConfirmation, FormLanguage, FormToGenerate, GeneratedForm, TemplateType } from '@vandrel/people/forms';
 import type { AppliedSignature, SignatureImage } from '../data/records';
-import { asPdf, documentsRemote, records, strict } from '../data/remote';
+import { asPdf, documentsRemote, strict } from '../data/remote';
 import type { Signable } from './signature-service';
 
 const entry = 'tovlik.people.remote.url';
@@ -64,10 +63,4 @@ export function formToSign({ caid, weid, currentTemplateType }: FormKey, { docId
       return applied;
     },
   };
-}
-
-/** The form that was signed before this one, in another window or in the other language. */
-export function signedMeanwhile(error: unknown): GeneratedForm | undefined {
-  const form: GeneratedForm = records(saidWith<GeneratedForm>(error));
-  return statusOf(error) === 409 && form.docId ? form : undefined;
 }

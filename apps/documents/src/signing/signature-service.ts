@@ -3,7 +3,8 @@ import { SentOnce } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { Signature } from '@vandrel/people/forms';
 import { observable, runInAction } from 'mobx';
-import type { AppliedSignature, SignatureImage, WorkerDocumentRecord } from '../data/records';
+import { giveWayTo } from '../data/person-service';
+import type { AppliedSignature, DocumentRecord, SignatureImage, WorkerDocumentRecord } from '../data/records';
 
 /** What somebody signs, and how the service that keeps it takes a signature. */
 export interface Signable {
@@ -14,6 +15,15 @@ export interface Signable {
   /** Signs, and once, however often the same ticket is confirmed. */
   confirm(applied: AppliedSignature, signature: Signature): Promise<Signed>;
 }
+
+/** The same, unless `find` gives what has been signed meanwhile. */
+export const signedOnce = (what: Signable, find: () => Promise<DocumentRecord | undefined>): Signable => ({
+  ...what,
+  async apply(image) {
+    giveWayTo(await find());
+    return what.apply(image);
+  },
+});
 
 export interface Signed extends AppliedSignature {
   /** As the documents service has it then. */

@@ -9,13 +9,13 @@ import { askAs } from '@vandrel/sandbox/for-tests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { cdp, page, userEvent } from 'vitest/browser';
-import { image, signature } from '../../sandbox/ask';
+import { asker, confirmation, contentOf, image, signature } from '../../sandbox/ask';
 import { signedLetter } from '../../sandbox/first-signatures';
 import { signersNamed } from '../../sandbox/signers';
 import { tellChange } from '../data/changes';
 import { switches } from '../data/codes';
 import { ownDocuments } from '../data/documents-service';
-import type { WorkerDocumentRecord } from '../data/records';
+import type { AppliedSignature, WorkerDocumentRecord } from '../data/records';
 import { manifest } from '../manifest';
 import { typefaceFor } from './typeface';
 
@@ -200,7 +200,7 @@ test.each([
   await expect.element(page.getByText('This form is signed')).toBeVisible();
 });
 
-test('whoever has signed a form in another window, in the other language, sees and downloads that one', async () => {
+test('whoever has signed a form in another window, in the other language, sees that one, and signs no second', async () => {
   const visitor = await openForm();
   const ask = async (address: string, sent: object) => {
     const answer = await askAs(visitor, 'hygienist', address.replace(' ', ' /partytax-rem/companies/A10150/workers/W1032/'), sent);
@@ -215,14 +215,27 @@ test('whoever has signed a form in another window, in the other language, sees a
   await type('Ida Castellan');
   await confirm();
   await expect.element(page.getByText('This form is signed')).toBeVisible();
-  const fetched = () => visitor.fetch.mock.calls.filter(([address]) => `${address}`.endsWith(`/documents/${docId}`)).length;
-  await vi.waitFor(() => expect(fetched()).toBe(1));
-  await button('Download').click();
-  await vi.waitFor(() => expect(fetched()).toBe(2));
+  await expect.element(page.getByText('1 of 2', { exact: true })).toBeVisible();
+  // That of the other window.
+  expect(visitor.sent('sign-document')).toHaveLength(1);
+});
 
-  visitor.conditions.add({ address: docId, status: 500, times: 1 });
-  await button('Download').click();
-  await expect.element(page.getByText('The file couldn’t be downloaded')).toBeVisible();
+test.each([
+  ['what is signed', openAgreement, agreement, 1],
+  ['what somebody signs after somebody else', openAfterLuca, 'Key handover', 2],
+] as const)('%s in another window while the dialog is open is not signed again', async (_what, open, name, order) => {
+  const visitor = await open();
+  const ask = asker(visitor)('employee');
+  const book = visitor.world.book('documents', 'A10071');
+  const { id } = book.documents.find(({ baseName }) => baseName === name)!;
+  const [applied] = await contentOf<AppliedSignature>(ask(`POST esign/apply/${id}?caid=A10071`, image));
+  const { claimTicket, signedDocId } = applied!;
+  await ask(`POST esign/confirm/${signedDocId || id}/${claimTicket}?caid=A10071`, confirmation('A10071', 'W1000', order));
+  await type();
+  await confirm();
+  await expect.element(page.getByText('has already been signed').first()).toBeVisible();
+  const signed = book.documents.findLast(({ baseName }) => baseName === name)!;
+  expect(signed.signatureRecords).toHaveLength(order);
 });
 
 test('a form that its opener names is shown, and none is made', async () => {

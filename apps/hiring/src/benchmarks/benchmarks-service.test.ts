@@ -6,6 +6,19 @@ import { BenchmarkAccounts } from './benchmarks-service';
 const caid = 'A10121';
 const job = { jobId: 'B101', jobName: 'Shop manager' };
 
+test('credits are bought at the price that was shown, or not at all', async () => {
+  vi.stubGlobal('navigator', { locks: { request: (_name: string, work: () => unknown) => work() } });
+  const { alter, sent, world } = signIn('group');
+  world.book('benchmarks', caid).hasAcknowledgements = true;
+  const accounts = inject(BenchmarkAccounts);
+  const shown = await accounts.price(caid);
+  alter('/current-credit-price', ({ content }) => Object.assign(content.basePriceInfo, { price: 299.95 }));
+  await expect(accounts.buy(caid, shown)).rejects.toThrow();
+  expect(sent('/purchase')).toEqual([]);
+  await accounts.buy(caid, await accounts.price(caid));
+  expect(sent('/purchase')).toHaveLength(1);
+});
+
 test('a job that took the last credit, though nobody could tell, needs no other one', async () => {
   const { conditions, world, sent, holdNextAnswer, loseNextAnswer } = signIn('group');
   const book = world.book('benchmarks', caid);

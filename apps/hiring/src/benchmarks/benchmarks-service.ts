@@ -10,6 +10,7 @@ import { BetaEligibilitySwitchService, FeatureSwitchService } from '@vandrel/fra
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { analyticsProducts } from '@vandrel/reporting/codes';
+import { memoize } from 'es-toolkit';
 import type { BenchmarkCredits, BenchmarkEligibility, BenchmarkTerms, CreditPrice, CreditPurchase, CreditUse } from './records';
 
 const credits = '/compbenchmark-rem/credits/caid/:caid';
@@ -63,7 +64,7 @@ export interface RequestedJob {
 /** A company's credits. It lives as long as the page: a purchase whose answer was lost is still known to whoever opens the benchmarks again. */
 export class BenchmarkAccounts {
   static readonly registeredName = 'HrBenchmarkAccounts';
-  private readonly orders = new Map<string, { requestId: string; entry: SingleEntry }>();
+  private readonly orderOf = memoize((_caid: string) => new SingleEntry(true));
 
   async terms(caid: string): Promise<BenchmarkTerms> {
     const found = await remote.terms({ caid });
@@ -85,14 +86,15 @@ export class BenchmarkAccounts {
     navigator.locks.request(`hr.benchmark-credits.${caid}`, () => this.buyMissing(caid, price));
 
   /** Only where there is no credit left: one that somebody has paid for before is used first. */
-  private async buyMissing(caid: string, { basePriceInfo: { credits: quantity, price: expectedPrice } }: CreditPrice): Promise<void> {
-    const hasSome = async () => (await this.balance(caid)) > 0;
-    const order = this.orders.get(caid) ?? { requestId: Tracker.generateUUID(), entry: new SingleEntry() };
-    this.orders.set(caid, order);
-    if (!(await hasSome())) {
-      await order.entry.send(() => remote.purchase({ caid }, { quantity, expectedPrice, requestId: order.requestId }), hasSome);
-    }
-    this.orders.delete(caid);
+  private async buyMissing(caid: string, { basePriceInfo: shown }: CreditPrice): Promise<void> {
+    const { credits: quantity, price: expectedPrice } = shown;
+    const order = this.orderOf(caid);
+    const purchase = async () => {
+      const { basePriceInfo: now } = await this.price(caid);
+      if (now.credits !== quantity || now.price !== expectedPrice) throw new DataError('Credits cost something else by now.');
+      await remote.purchase({ caid }, { quantity, expectedPrice, requestId: order.requestId });
+    };
+    await order.send(purchase, async () => (await this.balance(caid)) > 0);
   }
 
   /** Answers how many are left. A job takes one, however often and by whomever it is asked for: the service knows which have theirs. */

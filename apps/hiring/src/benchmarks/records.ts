@@ -21,8 +21,7 @@ export interface CreditPrice {
 }
 
 /**
- * POST /compbenchmark-rem/credits/caid/:caid/purchase answers the `BenchmarkCredits` after it. Any other quantity than a package's is a 400,
- * another price than the present one a 409: nothing is bought then.
+ * POST /compbenchmark-rem/credits/caid/:caid/purchase answers the `BenchmarkCredits` after it. Any other quantity than a package's is a 400.
  */
 export interface CreditPurchase {
   quantity: number;
@@ -43,7 +42,7 @@ export interface CreditUse {
 
 /**
  * GET /compbenchmark-rem/terms/caid/:caid, and PUT of the same address with `{ id }` of the agreement, which accepts it and answers the
- * terms as they stand then. Another id than the present agreement’s is a 409.
+ * terms as they stand then.
  */
 export interface BenchmarkTerms {
   hasAcknowledgements?: boolean;

@@ -1,6 +1,5 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import type { Column } from '@vandrel/framework/list';
-import { parseISO } from 'date-fns';
 import type { Application } from '../records';
 import { AverageRating, Candidate } from './application-cells';
 
@@ -13,7 +12,7 @@ export const applicationColumns = {
     sort: 'asc',
     search: true,
   },
-  applyDate: { text: 'candidates.applied', value: ({ applyDate }) => applyDate && parseISO(applyDate), date: 'medium', sort: 'desc' },
+  applyDate: { text: 'candidates.applied', date: 'medium', sort: 'desc' },
   // 0 says that nobody has rated them.
   averageRating: { text: 'candidates.rating', value: ({ averageRating }) => averageRating || undefined, draw: AverageRating, sort: 'desc' },
 } as const satisfies Record<string, Column<Application>>;

@@ -39,18 +39,17 @@ const asJson = { headers: { 'Content-Type': 'application/json' } };
 
 const entry = 'tovlik.candidatemanagement.remote.url';
 
-/** What is entered anew carries a `requestId`: sent again with the same one, it is there once. Refused with 409: somebody else was first. */
+/** What is entered anew carries a `requestId`: sent again with the same one, it is there once. */
 export const candidateService = restService(
   entry,
   {
     candidate: record(get<Candidate>()(applied)),
-    /** Only the fields that were changed. */
+    /** A field that is left out stays as it is, or was empty. */
     correct: done(put<unknown, Partial<PersonalInfo>>()(`${applicant}/personalInfo`, changes)),
-    /** `status`: the name of a stage of the posting. Refused with 409 where somebody else has moved them away from `from`. Whoever is turned
-     * down, here or by `hireActions`, can’t accept an offer any more. */
-    changeStatus: stored(put<Application, { status: string; jobPostId: string; from?: string }>()(`${applicant}/status`, changes)),
-    /** The application alone, refused like `changeStatus`. Who is hired is added to that company's people by the people service, under the same `applicationId`. */
-    hire: stored(post<unknown, { worker: HireRequest; from?: string }>()(`${application}/hire`, changes)),
+    /** `status`: the name of a stage of the posting. Whoever is turned down, here or by `hireActions`, can’t accept an offer any more. */
+    changeStatus: stored(put<Application, { status: string; jobPostId: string }>()(`${applicant}/status`, changes)),
+    /** The application alone. Who is hired is added to that company's people by the people service, under the same `applicationId`. */
+    hire: stored(post<unknown, { worker: HireRequest }>()(`${application}/hire`, changes)),
     hireOptions: joined(get<HireOptions>()(`${application}/hireOptions`)),
     hireActions: done(post<unknown, { actions: string[] }>()(`${application}/hireActions`, changes)),
 
@@ -86,7 +85,6 @@ export const candidateService = restService(
     offers: rows(get<Offer>()(offer)),
     /** Goes out at once: the applicant answers on a page of their own. */
     sendOffer: stored(post<Offer, OfferDraft & { requestId: string }>()(offer, changes)),
-    /** Only one that nobody has answered yet: else 409. */
     withdrawOffer: stored(post<unknown>()(`${offer}/:offerId/withdraw`, changes)),
 
     screenings: rows(get<ScreeningOrder>()(`${applied}/bgScreen`), 'orders'),

@@ -68,22 +68,18 @@ export interface Note extends Written {
   text: string;
   visibleTo: Individual[];
   replies: NoteReply[];
-  /** Another one after each save. */
-  version?: number;
 }
 export interface NoteDraft {
   title?: string;
   text: string;
   /** The `ueid` of each reader. */
   visibleTo: string[];
-  version?: number;
 }
 export interface Rating extends Written {
   stars: 1 | 2 | 3 | 4 | 5;
   comment?: string;
-  version?: number;
 }
-export type RatingDraft = Pick<Rating, 'stars' | 'comment' | 'version'>;
+export type RatingDraft = Pick<Rating, 'stars' | 'comment'>;
 
 /** Somebody was asked what they think of a candidate. It is done once they have rated. */
 export interface FeedbackRequest {

@@ -1,5 +1,6 @@
-import { dateFormat } from '@vandrel/framework/kit/dates';
+import { dayOf } from '@vandrel/core/day';
 import { qelCurrency } from '@vandrel/framework/money';
+import { parseISO } from 'date-fns';
 import { sponsorshipPlans } from './codes';
 import type { JobBudget } from './records';
 import type { Key } from './texts/en';
@@ -24,5 +25,5 @@ export function sponsorshipText(text: Text, { plan = '', amount, endDate }: Part
   return endDate ? `${paid} (${text('jobs.until', lastDay(endDate))})` : paid;
 }
 
-/** By the calendar of whoever reads it. */
-const lastDay = (endDate: string) => dateFormat({ year: 'numeric', month: 'numeric', day: 'numeric' }).format(new Date(endDate));
+/** Month first in Spanish, too, as people in the United States write it. */
+const lastDay = (endDate: string) => parseISO(dayOf(endDate)).toLocaleDateString('en-US');

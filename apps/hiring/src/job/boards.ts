@@ -6,7 +6,7 @@ import { openOutside } from '@vandrel/framework/open-outside';
 import { hiringService } from '../client';
 import { jobPhases } from '../codes';
 import { changeJob } from '../posting/job-actions';
-import { isClosed } from '../posting/job-record';
+import { isClosed, isOnBoard } from '../posting/job-record';
 import type { BoardPost, JobPosting, JobRow } from '../records';
 import type { Key } from '../texts/en';
 import type { Job } from './job';
@@ -64,24 +64,21 @@ export class Boards {
   post(boardId: string, selected = true): Promise<void> {
     const { actions, stage, id: jobPostId } = this.job;
     const at = { caid: stage.company!.caid, jobPostId };
-    const isDone = ({ boards = {} }: JobPosting) => boards[boardId]?.selected === selected && boards[boardId].status !== 'REFUSED';
+    const isDone = (posting: JobPosting) => isOnBoard(posting, boardId) === selected && posting.boards?.[boardId]?.status !== 'REFUSED';
     return actions.act('hiring.board.failed', this.row.title, () =>
       changeJob(at, () => hiringService.postToBoard({ ...at, boardId }, { selected }), isDone),
     );
   }
 
-  /** To all of them. */
+  /** To all that are chosen by now. */
   publishAgain(): Promise<void> {
     const { actions, stage, id: jobPostId } = this.job;
     const at = { caid: stage.company!.caid, jobPostId };
-    const boards = Object.entries(this.row.boards).flatMap(([id, { selected }]) => (selected ? [id] : []));
-    return actions.act('hiring.boards.failed', this.row.title, () =>
-      changeJob(
-        at,
-        () => hiringService.publish(at, { boards }),
-        ({ phase }) => phase !== jobPhases.failed,
-      ),
-    );
+    const publish = async () => {
+      const posting = await hiringService.posting(at);
+      await hiringService.publish(at, { boards: Object.keys(posting.boards ?? {}).filter((id) => isOnBoard(posting, id)) });
+    };
+    return actions.act('hiring.boards.failed', this.row.title, () => changeJob(at, publish, ({ phase }) => phase !== jobPhases.failed));
   }
 
   /** The page on which anybody can apply. */

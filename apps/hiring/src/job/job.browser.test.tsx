@@ -119,11 +119,13 @@ test('where the service doesn’t say which board lacks the job, it is published
   expect(told('Error Displayed')).toEqual([
     ['The job couldn’t be published', 'HIR:1987:20210728', 'Hiring: Dashboard: Job Posting Details: Candidates'],
   ]);
+  // By a colleague.
+  posting.boards['INDEED']!.selected = false;
   await button('Try again').click();
   await expect.element(page.getByText('Not every job board shows the job')).not.toBeInTheDocument();
   expect(posting.boards['ZIPRECRUITER']!.tries).toBe(2);
   const [, sent] = fetch.mock.calls.findLast(([address]) => `${address}`.endsWith('/publish'))!;
-  expect(JSON.parse(`${sent!.body}`)).toEqual({ boards: ['INDEED', 'ZIPRECRUITER'] });
+  expect(JSON.parse(`${sent!.body}`)).toEqual({ boards: ['ZIPRECRUITER'] });
 });
 
 test('a stage shows who stands in it; whoever may only edit changes neither boards nor the job as a whole', async () => {

@@ -10,7 +10,7 @@ import { reportUse } from '../analytics/list-use';
 import { hiringService, POSTINGS } from '../client';
 import { jobPhases } from '../codes';
 import { rowOf } from '../posting/job-record';
-import { statusTexts } from '../posting/status';
+import { standingOf, statusTexts } from '../posting/status';
 import type { JobRow } from '../records';
 import type { HiringStage } from '../stage/hiring-stage';
 import { Candidates, JobMenu, Status } from './cells';
@@ -33,7 +33,7 @@ export class Jobs {
     columns: {
       title: { text: 'hiring.job', sort: 'asc', search: true },
       location: { text: 'hiring.location', value: ({ locationDetails }) => locationDetails.name, sort: 'asc', search: true },
-      status: { text: 'hiring.status', value: ({ statusKey }) => statusKey, sort: 'asc', draw: Status },
+      status: { text: 'hiring.status', value: standingOf, sort: 'asc', draw: Status },
       candidates: {
         text: 'hiring.candidates',
         value: ({ candidateCount }) => candidateCount?.total,
@@ -41,7 +41,7 @@ export class Jobs {
         align: 'end',
         draw: Candidates,
       },
-      created: { text: 'hiring.created', value: ({ created }) => created && new Date(created), date: 'medium', sort: 'desc' },
+      created: { text: 'hiring.created', date: 'medium', sort: 'desc' },
       place: { text: 'hiring.location', value: ({ locationDetails }) => locationDetails.id, hidden: true },
       menu: { text: 'hiring.options', hasTools: true, draw: JobMenu },
     },

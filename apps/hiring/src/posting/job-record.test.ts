@@ -5,7 +5,6 @@ import { managersIn, rowOf } from './job-record';
 const places = [{ id: 'L1', name: 'Main Street' }];
 const posting = (more: Partial<JobPosting>): JobPosting => ({
   id: 'P1',
-  version: 1,
   details: { title: 'Baker', type: 'FULL_TIME', description: '', locationId: 'L1' },
   stages: [],
   state: 'ACTIVE',

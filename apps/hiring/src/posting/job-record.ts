@@ -6,6 +6,10 @@ import type { BoardPost, CandidateCount, HiringLocation, JobPosting, JobRow, Man
 type BoardId = keyof typeof jobBoards;
 const isBoard = (id: string): id is BoardId => Object.hasOwn(jobBoards, id);
 
+/** A board stays listed where the job has been taken off it, or is no longer. */
+export const isOnBoard = ({ boards }: Pick<Partial<JobPosting>, 'boards'>, id: string): boolean =>
+  (boards?.[id] ?? { selected: false }).selected !== false;
+
 /** For a job whose place nobody knows. */
 const noPlace: HiringLocation = { id: '', name: '' };
 
@@ -48,7 +52,7 @@ export function rowOf(
   locations: readonly HiringLocation[],
   counts?: Readonly<Record<string, CandidateCount>>,
 ): JobRow {
-  const { details, boards, managers, stages = [], version: _version, step: _step, hiringPipelineTemplateId: _template, ...more } = posting;
+  const { details, boards, managers, stages = [], step: _step, hiringPipelineTemplateId: _template, ...more } = posting;
   const { locationId, title = '', ...said } = details ?? {};
   const isDraft = posting.phase === jobPhases.draft;
   return {
@@ -60,6 +64,7 @@ export function rowOf(
     locationDetails: locations.find(({ id }) => id === locationId) ?? noPlace,
     boards: mapValues(pickBy(boards ?? {}, (_, id) => isBoard(id)) as Record<BoardId, BoardPost>, (post, id) => ({
       ...post,
+      selected: isOnBoard(posting, id),
       label: jobBoards[id].label,
     })),
     status: isDraft ? posting.phase : posting.state,

@@ -18,9 +18,14 @@ const looks: Readonly<Record<string, string>> = {
   [jobPhases.failed]: 'WARNING',
 };
 
+/** Services have words of their own for what people can apply for. */
+export const standingOf = ({ statusKey }: Pick<JobRow, 'statusKey'>): string =>
+  statusKey && !Object.hasOwn(statusTexts, statusKey) ? jobPhases.published : statusKey;
+
 /** How a job stands. */
-export function JobStatus({ row: { statusKey } }: { row: Pick<JobRow, 'statusKey'> }) {
+export function JobStatus({ row }: { row: Pick<JobRow, 'statusKey'> }) {
   useText();
+  const statusKey = standingOf(row);
   return <QelStatusIndicator statusType={looks[statusKey] ?? 'WAITING'} text={codeText('hiring.status.', statusKey)} />;
 }
 

@@ -16,8 +16,8 @@ const portal = `${company}/jobPortal` as const;
 const entry = 'tovlik.candidatemanagement.remote.url';
 
 /**
- * How a company hires. What is entered anew carries a `requestId`: sent again with the same one, it is there once. Refused with 409 where
- * somebody else has saved since that `version`, with 422 and messages where something is wrong with a field (`entityKey`).
+ * How a company hires. What is entered anew carries a `requestId`: sent again with the same one, it is there once. Refused with 422 and
+ * messages where something is wrong with a field (`entityKey`).
  */
 export const preferencesService = restService(
   entry,

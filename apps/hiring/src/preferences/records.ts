@@ -1,12 +1,10 @@
 import type { PipelineTemplate, Stage } from '../records';
 
 /** What a template is made of. The page names new stages itself, so that one sent twice is there once. */
-export type TemplateDraft = Pick<PipelineTemplate, 'name' | 'stages' | 'version'>;
+export type TemplateDraft = Pick<PipelineTemplate, 'name' | 'stages'>;
 /** The stages of one posting, which keeps them when its template changes. */
 export interface PostingStages {
   stages: Stage[];
-  /** The posting’s, where it has one. */
-  version?: number;
 }
 
 export interface Question {
@@ -21,17 +19,15 @@ export interface Question {
 /** What applicants are asked. Answers keep the words of their question when it changes. */
 export interface Questionnaire {
   id: string;
-  version: number;
   title: string;
   questions: Question[];
   /** Not every service knows it. */
   requestId?: string;
 }
-export type QuestionnaireDraft = Pick<Questionnaire, 'title' | 'questions'> & { version?: number };
+export type QuestionnaireDraft = Pick<Questionnaire, 'title' | 'questions'>;
 
 /** The page on which a company shows its jobs. */
 export interface JobPortal {
-  version: number;
   companyName: string;
   description?: string;
   /** Its part of the page’s address, which no other company has. */
@@ -43,4 +39,4 @@ export interface JobPortal {
   photo?: string;
   url?: string;
 }
-export type JobPortalDraft = Pick<JobPortal, 'version' | 'companyName' | 'description' | 'urlName' | 'color'>;
+export type JobPortalDraft = Pick<JobPortal, 'companyName' | 'description' | 'urlName' | 'color'>;

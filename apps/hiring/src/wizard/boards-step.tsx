@@ -3,6 +3,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
 import { useText } from '@vandrel/framework/locale';
+import { union } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { jobBoards, jobStates } from '../codes';
 import { BoardFacts } from './board-facts';
@@ -65,7 +66,7 @@ const Boards = observer(function Boards({ boards }: Pick<PostingForm, 'boards'>)
   const text = useText<Key>();
   const { edit, isDraft } = useDraft();
   const choose = (id: string, label: string, isOn: boolean) => {
-    edit!.change({ boards: Object.keys(jobBoards).filter((one) => (one === id ? isOn : boards.includes(one))) });
+    edit!.change({ boards: union(Object.keys(jobBoards), boards).filter((one) => (one === id ? isOn : boards.includes(one))) });
     wizardEvents.chooseBoard(!isDraft, id, label, isOn);
   };
   return (

@@ -264,8 +264,7 @@ export class Draft {
   private async write(form: PostingForm): Promise<void> {
     const draft = { ...draftOf(form), step: this.leftAt };
     if (!this.stored) return this.take(await this.add(draft));
-    const { id: jobPostId, version } = this.stored;
-    this.take(await hiringService.save({ caid: this.caid, jobPostId }, { ...draft, version }));
+    this.take(await hiringService.save({ caid: this.caid, jobPostId: this.stored.id }, draft));
   }
 
   /** Its answer may have been lost: then it is found in the list, which lacks the description. */
@@ -325,7 +324,7 @@ export class Draft {
       find: async () => await hiringService.postings({ caid: this.caid }),
       idOf: ({ id }) => id,
       isIt: ({ phase, details }, draft) => phase === jobPhases.draft && details.title === draft.details.title,
-      change: ({ id, version }, draft) => hiringService.save({ caid: this.caid, jobPostId: id }, { ...draft, version }),
+      change: ({ id }, draft) => hiringService.save({ caid: this.caid, jobPostId: id }, draft),
     });
   }
 

@@ -15,3 +15,8 @@ test.each([
   const details = { title: 'Baker', salary };
   expect(draftOf(formOf({ details } as never)).details.salary).toEqual(salary);
 });
+
+test('a job stays on boards that aren’t offered here, and on those of which the service says no more than their names', () => {
+  const boards = { CORKBOARD: {}, LINKEDIN: { selected: false }, INDEED: { status: 'PUBLISHED' } };
+  expect(draftOf(formOf({ boards } as never)).boards).toEqual(['INDEED', 'CORKBOARD']);
+});

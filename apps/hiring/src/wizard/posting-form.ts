@@ -1,8 +1,8 @@
-import { pickBy } from 'es-toolkit';
+import { pickBy, union } from 'es-toolkit';
 import { jobBoards, jobStates } from '../codes';
 import { payPeriods } from '../job-board/codes';
 import { amountIn } from '../job-board/job-form';
-import { managersIn } from '../posting/job-record';
+import { isOnBoard, managersIn } from '../posting/job-record';
 import type { JobDraft, JobPosting, Manager } from '../records';
 
 /** What somebody writes of a posting, field by field. Amounts are as they were typed. */
@@ -20,7 +20,7 @@ export interface PostingForm {
   managers: readonly Manager[];
   questionnaireId: string;
   state: string;
-  /** Of those that are offered here. */
+  /** Also those that aren’t offered here: the job stays on them. */
   boards: readonly string[];
 }
 
@@ -44,7 +44,7 @@ export function formOf(posting: Partial<JobPosting> = {}): PostingForm {
     hiringPipelineTemplateId,
     managers: managersIn(managers),
     questionnaireId,
-    boards: Object.keys(jobBoards).filter((id) => boards[id]?.selected),
+    boards: union(Object.keys(jobBoards), Object.keys(boards)).filter((id) => isOnBoard(posting, id)),
   };
 }
 

@@ -138,20 +138,19 @@ test('a job that was published without an answer isn’t called a draft by who t
   expect(page.getByText('Your draft is saved.', { exact: false }).elements()).toEqual([]);
 });
 
-test('a colleague’s change stays, also where the service keeps no versions; where both have changed the same, the user knows first', async () => {
-  const { book, by, named, conditions } = await openHiring();
-  conditions.add({ withoutOurs: true });
+test('a colleague’s change stays; where both have changed the same, the user knows first', async () => {
+  const { book, named } = await openHiring();
   const [bookkeeper] = named('Bookkeeper');
   await page.getByText('Bookkeeper').first().click();
   await field('Job title').fill('Accountant');
-  book.change(bookkeeper!, { details: { ...bookkeeper!.details, description: 'You keep our books at home.' } }, by);
+  book.change(bookkeeper!, { details: { ...bookkeeper!.details, description: 'You keep our books at home.' } });
   await proceed.click();
   await step('Hiring process');
   expect(bookkeeper!.details).toMatchObject({ title: 'Accountant', description: 'You keep our books at home.' });
 
   await button('Back').click();
   await field('Job title').fill('Head of accounting');
-  book.change(bookkeeper!, { details: { ...bookkeeper!.details, title: 'Controller' } }, by);
+  book.change(bookkeeper!, { details: { ...bookkeeper!.details, title: 'Controller' } });
   await proceed.click();
   await expect.element(page.getByText('Someone else changed this to: Controller')).toBeVisible();
   expect(bookkeeper!.details.title).toBe('Controller');
@@ -164,7 +163,7 @@ test('a colleague’s change stays, also where the service keeps no versions; wh
     await proceed.click();
     await step(next);
   }
-  book.change(bookkeeper!, { details: { ...bookkeeper!.details, description: 'You count.' } }, by);
+  book.change(bookkeeper!, { details: { ...bookkeeper!.details, description: 'You count.' } });
   await button('Publish').click();
   await expect.element(page.getByText('Someone else has changed this job.', { exact: false })).toBeVisible();
   await expect.element(page.getByText('You count.')).toBeVisible();
@@ -177,14 +176,14 @@ test.each([
   ['Head of accounting', {}],
   ['Bookkeeper', { description: 'You keep our books at home.' }],
 ])('what was saved although its answer was lost is no colleague’s change: %s, who has made %j', async (title, theirs) => {
-  const { book, by, named, loseAnswerTo } = await openHiring();
+  const { book, named, loseAnswerTo } = await openHiring();
   const [bookkeeper] = named('Bookkeeper');
   await page.getByText('Bookkeeper').first().click();
   await field('Job title').fill('Accountant');
   loseAnswerTo('PUT', bookkeeper!.id);
   await proceed.click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  book.change(bookkeeper!, { details: { ...bookkeeper!.details, ...theirs } }, by);
+  book.change(bookkeeper!, { details: { ...bookkeeper!.details, ...theirs } });
   await field('Job title').fill(title);
   await proceed.click();
   await step('Hiring process');
@@ -207,7 +206,7 @@ test('a job that everybody sees is called again what it was, also where nobody h
   expect(published!.details.title).toBe('Pastry chef');
 });
 
-test.each([{}, { id: 'P1', version: 2 }])(
+test.each([{}, { id: 'P1' }])(
   'an answer like %j, or a colleague who has deleted the posting, takes nothing of what was typed',
   async (body) => {
     const { book, conditions, named } = await openHiring();

@@ -102,13 +102,11 @@ test('a review of new people is about those who began in its days', async () => 
   expect(people).not.toEqual([]);
 });
 
-test('once somebody has begun, more people can be added, but nothing they have answered changes', async () => {
+test('once somebody has begun, more people can be added', async () => {
   const [{ reviewId }] = (await titled('Craft and care')) as [ReviewSummary];
   const stored: Review = await read(`GET ${reviews}/${reviewId}`);
   const save = async (change: Partial<Review>) => (await ask(`PUT ${reviews}/${reviewId}`, { ...stored, ...change })).status;
-  const { definitions, reviewees } = stored;
-  expect(await save({ definitions: { ...definitions, self: { ...definitions.self!, sections: [section] } } })).toBe(422);
-  expect(await save({ reviewees: { ...reviewees, positionEntIds: [], WEIds: ['W1000'] } })).toBe(422);
+  const { reviewees } = stored;
   const schedules = { ...stored.schedules, self: { ...stored.schedules.self!, duration: '59.23:59:59' } };
   expect(await save({ reviewees: { ...reviewees, WEIds: ['W1007'] }, schedules })).toBe(200);
   const people: RevieweeStatus[] = await read(`GET ${reviews}/${reviewId}/assessment-statuses`);

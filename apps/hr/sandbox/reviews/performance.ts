@@ -21,7 +21,7 @@ import { type AskedHere, methodsFor, revieweeStatuses, reviewRecord, setsUpRevie
 import { questionLibrary } from './library';
 import { timeOf } from './periods';
 import { type Kept, ReviewBook } from './review-book';
-import { reasonAgainst, reasonAgainstChange, refuseWith } from './rules';
+import { reasonAgainst, refuseWith } from './rules';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -112,7 +112,7 @@ const routes: Routes<'performance reviews'> = {
   'PUT /rest_performancemanagement/companies/:caid/reviews/:reviewId': setUp(
     of((asked, review) => {
       const { book, body } = asked;
-      const reason = reasonAgainstChange(book, review, body);
+      const reason = reasonAgainst(body);
       if (reason) return refuseWith(reason, asked);
       book.change(review, { ...body, requestId: review.record.requestId });
       return answer<Review>(reviewRecord(asked, review));

@@ -55,6 +55,36 @@ test('what is written after a submission whose answer was lost is not taken for 
   await expect.element(answer).toHaveValue('Something else.');
 });
 
+/** What her manager says of Marisol. */
+const ofMarisol = ({ world }: Awaited<ReturnType<typeof openApplication>>) =>
+  world
+    .book('performance reviews', caid)
+    .reviews.find(({ record }) => record.title === 'Craft and care')!
+    .assessments.find(({ type, reviewee }) => type === 'manager' && reviewee.weid === 'W1000')!;
+
+test('a review that was submitted meanwhile is not handed to somebody else', async () => {
+  const visitor = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
+  await button(/^Craft and care/).click();
+  await button('Marisol Alvarez').click();
+  await button('Reassign').click();
+  const luca = page.getByRole('option', { name: /Luca Haas/ });
+  await expect.element(luca).toBeVisible();
+  ofMarisol(visitor).status = 'completed';
+  await luca.click();
+  await expect.element(page.getByText('Someone else changed this')).toBeVisible();
+  expect(visitor.sent('/reviewer')).toEqual([]);
+});
+
+test('what was submitted on the phone is not opened again by an older window', async () => {
+  const visitor = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  await button(/^Marisol Alvarez Craft and care/).click();
+  await page.getByLabelText('Your answer').fill('She trains others.');
+  ofMarisol(visitor).status = 'completed';
+  await button('Save').click();
+  await expect.element(page.getByText('Someone else changed this')).toBeVisible();
+  expect(visitor.sent('isFinal=')).toEqual([]);
+});
+
 test.each([
   ['the phone is put away', () => document.dispatchEvent(new Event('visibilitychange'))],
   ['nobody touches the page for long', () => void inject(EventingService).announce('test', 'VANDREL_IDLE_USER_EVENT', { type: 'warning' })],
@@ -168,6 +198,19 @@ test.each([true, false])(
   },
 );
 
+test('what somebody has confirmed in another window keeps its comment', async () => {
+  pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { HRC_SHOW_FINALIZED_REVIEWS_TOGGLE: true } } } });
+  const { alter, sent } = await openApplication(manifest, 'HRO_EMP', 'employee', caid, { viewId: 'prEmployeeView' });
+  await page.getByRole('region', { name: 'To read and confirm' }).getByRole('button').first().click();
+  await expect.element(button('Confirm')).toBeVisible();
+  alter('/assessments/', ({ content }: { content: CompletedAssessment }) => {
+    content.acknowledgmentDate = '2026-12-23T15:00:00Z';
+  });
+  await button('Confirm').click();
+  await expect.element(page.getByText('You already confirmed this')).toBeVisible();
+  expect(sent('/acknowledgment')).toEqual([]);
+});
+
 test('who has to say something about somebody begins where they read of it, also if the service names nobody', async () => {
   const { conditions } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
   await inject(GlobalStateService).setState({ app: { id: 'HRO_PERF' } as never });
@@ -203,17 +246,21 @@ test('peers are chosen for everybody in a review, also where the service doesnâ€
 
 test('a peer who starts before it is saved that they are taken out stays, with what they have written', async () => {
   const { alter, sent } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
-  let AssessmentStatusId = 1;
+  let isReviewStarted = false;
   alter('peer-assignments', ({ content }) => {
-    const reviewers = { WEIdsStatuses: ['W1000', 'W1003'].map((ReviewerWEId) => ({ ReviewerWEId, AssessmentStatusId })) };
-    for (const { review } of content) review.definitions.peer.revieweeToReviewers = [{ revieweeWEId: 'W1002', reviewers }];
+    // Whatever number the service has for that.
+    const reviewers = { WEIdsStatuses: ['W1000', 'W1003'].map((ReviewerWEId) => ({ ReviewerWEId, AssessmentStatusId: 7 })) };
+    for (const { review } of content) {
+      review.isReviewStarted = isReviewStarted;
+      review.definitions.peer.revieweeToReviewers = [{ revieweeWEId: 'W1002', reviewers }];
+    }
   });
   await page.getByRole('tab', { name: 'Assigned to me' }).click();
   await button(/^Working together/).click();
   await button('Edit').click();
   await page.getByRole('option', { name: /Marisol Alvarez/ }).click();
   await button('Apply').click();
-  AssessmentStatusId = 2;
+  isReviewStarted = true;
   await button('Save').click();
   await expect.poll(() => sent('/peers')).toHaveLength(1);
   expect(sent('/peers')[0][0].reviewers.WEIds).toEqual(['W1000', 'W1003']);
@@ -229,6 +276,7 @@ test('whoever adds a peer keeps those who have started, and those whom they canâ
   ];
   alter('peer-assignments', ({ content }) => {
     for (const { review } of content) {
+      review.isReviewStarted = true;
       review.definitions.peer.revieweeToReviewers = [{ revieweeWEId: 'W1002', reviewers: { WEIdsStatuses } }];
     }
   });

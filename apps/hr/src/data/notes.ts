@@ -79,7 +79,7 @@ export type NoteReplyInput = Pick<NoteReply, 'text' | 'requestId'>;
 
 /**
  * POST /logs stores a new one, sent as the part "newLog" with the file as "attachment"; PUT /logs/:logId?weid=…&lastChangedDate=… changes it,
- * sent as "updateLog". Both answer the note. It is a 409 if somebody has changed it since `lastChangedDate`.
+ * sent as "updateLog". Both answer the note.
  * DELETE /logs/:logId answers nothing.
  */
 export interface NoteInput extends Pick<Note, 'title' | 'text' | 'meetingUrl' | 'tags'> {

@@ -1,4 +1,5 @@
 import { recordOf, recordsOf } from '@vandrel/framework/answers';
+import { askAs } from '@vandrel/sandbox/for-tests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -54,4 +55,21 @@ test('of two files that wait, each is posted on its own', async () => {
   await expect.element(page.getByText('Added').nth(1), { timeout: 12_000 }).toBeVisible();
   await button('Add the reviews').click();
   await expect.element(page.getByText('All rows of “early.csv”')).toBeVisible();
+});
+
+test('a file that a colleague has posted meanwhile is not posted again', async () => {
+  const visitor = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', { viewId: 'prClosedReviewView' });
+  await button(/^From the former system/).click();
+  await button('Manage data').click();
+  await button('Add the reviews').click();
+  await expect.element(page.getByText(/All rows of “late-reviews\.csv”/)).toBeVisible();
+  const ask = async (method: string, path: string) =>
+    (await askAs(visitor, 'cbennett', `${method} /rest_performancemanagement/companies/A10071/${path}`)).json();
+  const all = recordsOf<ImportedReview>(await ask('GET', 'reviews?reviewState=Closed'));
+  const { reviewId } = all.find(({ title }) => /former system/i.test(title))!;
+  const { imports } = recordOf<ImportedReview>(await ask('GET', `imports/${reviewId}`))!;
+  await ask('PUT', `import-files/${imports!.at(-1)!.id}/post`);
+  await button('Add the reviews').last().click();
+  await expect.element(page.getByText('Added').first(), { timeout: 12_000 }).toBeVisible();
+  expect(visitor.sent('/post')).toEqual([]);
 });

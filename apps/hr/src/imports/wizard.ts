@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
-import { isRefusal, objection, type RemoteOperationError } from '@vandrel/framework/errors';
+import { logAndSwallow, objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { changedMeanwhile, Known } from '@vandrel/framework/known';
 import { textBy } from '@vandrel/framework/locale';
@@ -263,14 +263,18 @@ export class ImportWizard {
     const { caid } = this.review!;
     const { id, validRecordCount } = this.postable!;
     if (!(await askToPost(this.nameOf(this.postable!), validRecordCount))) return;
-    const started = await sayingChanged(imports.post(caid, id)).catch(async (error) => {
-      const found = isRefusal(error) ? undefined : await imports.status(caid, id).catch(() => undefined);
-      if (!found || found.status === importStatuses.pendingApproval) throw error;
-      return found;
-    });
-    const files = this.review!.imports!.map((one) => (one.id === id ? started : one));
+    let started: ImportFile | undefined;
+    const post = async () => {
+      started = await sayingChanged(imports.post(caid, id));
+    };
+    const isPosted = async () => {
+      started = await imports.status(caid, id).catch(logAndSwallow('Nobody can tell whether the file is posted.'));
+      return started !== undefined && (isRunning(started) || stateOf(started) === importStatuses.completed);
+    };
+    await new SingleEntry(true).send(post, isPosted);
+    const files = this.review!.imports!.map((one) => (one.id === id ? started! : one));
     this.take({ ...this.review!, imports: files });
-    const done = isRunning(started) ? await this.follow(id) : started;
+    const done = isRunning(started!) ? await this.follow(id) : started;
     if (!done) return;
     if (stateOf(done) !== importStatuses.completed) throw objection('imports.notPosted');
     reviews.tellChange(caid);

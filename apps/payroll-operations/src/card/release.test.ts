@@ -1,6 +1,5 @@
 import { addDays } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
-import type { PayrollTotalsRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
@@ -17,8 +16,7 @@ async function handIn([caid, clientId]: readonly [string, string]) {
   const key = { clientId, payPeriodId: `${payPeriodId}` };
   const payees = await payrollService.payees(key);
   await payrollService.payStandard(key, { workerPKs: payees.map(({ pk }) => pk) });
-  const { payrollVersion }: PayrollTotalsRecord = await payrollService.payrollTotals({ ...key, checkdate: '' });
-  await payrollService.submitPayroll(key, { submissionId: 'first', payrollVersion });
+  await payrollService.submitPayroll(key, { submissionId: 'first' });
   const { invoice } = visitor.world.book('payroll', caid).health;
   return { ...visitor, key, pay: () => Object.assign(invoice!, { paidAt: new Date(Date.now() + 1).toISOString() }) };
 }

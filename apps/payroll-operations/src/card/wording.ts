@@ -54,7 +54,7 @@ export function nextLine(payPeriod: TilePayPeriod): Line | undefined {
   const day = dates.day(checkDate, 'weekday');
   if (!holdOf(payPeriod)) {
     if (status === 'SUBMITTED') return [hasTimeDelay ? 'payrollCard.delayed' : 'payrollCard.isPaid', day];
-    if (status === 'RELEASED') return [hasBeenPaid(status, checkDate) ? 'payrollCard.wasPaid' : 'payrollCard.isPaid', day];
+    if (status === 'RELEASED') return [hasBeenPaid(status, dayOf(checkDate)) ? 'payrollCard.wasPaid' : 'payrollCard.isPaid', day];
   }
   return ['payrollCard.checkDate', day];
 }

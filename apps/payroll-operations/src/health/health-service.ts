@@ -53,7 +53,7 @@ export class HealthService {
     return this.settle(changeRequestId, action, send, () => this.isWaiting(caid, changeRequestId));
   }
 
-  /** How it was settled nobody tells. But the same once more changes nothing, and after another choice it is refused. */
+  /** How it was settled nobody tells: what is settled after a try of this page was hardly settled by somebody else. */
   private async settle<Choice>(
     id: string,
     choice: Choice,
@@ -61,17 +61,15 @@ export class HealthService {
     isOpen: () => Promise<boolean>,
   ): Promise<Choice> {
     const { entry, tried } = this.tries(id);
-    const last = () => tried.newest as Choice;
-    const find = async () =>
-      !(await isOpen()) &&
-      send(last())
-        .then(() => true)
-        .catch((refusal) => refusal);
-    // A service need not refuse what replaces a colleague's choice.
-    if (tried.newest === undefined && !(await isOpen())) throw new ValidationError('Somebody else was quicker.', { severity: 'NONE' });
-    await entry.send(() => tried.send(choice, () => send(choice)), find);
+    // The service would replace a colleague's choice.
+    if (await isOpen())
+      await entry.send(
+        () => tried.send(choice, () => send(choice)),
+        async () => !(await isOpen()),
+      );
+    else if (tried.newest === undefined) throw new ValidationError('Somebody else was quicker.', { severity: 'NONE' });
     tellChange('PAYROLL_HEALTH_CHANGED');
-    return last();
+    return tried.newest as Choice;
   }
 
   private async workers(caid: string): Promise<ReadonlyMap<string, InsightWorker>> {

@@ -1,3 +1,4 @@
+import { objection } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { SentOnce } from '@vandrel/framework/sent-once';
 import { readInvoice } from '@vandrel/payroll/invoice';
@@ -43,11 +44,15 @@ export class InvoicePayments {
     return this.sent.phaseOf(caid);
   }
 
-  /** Rejects when the service refuses it: then nothing is paid. */
+  /** Rejects when the service refuses it, or there is something else to pay by now: then nothing is paid. */
   async pay(caid: string, payment: Payment): Promise<void> {
     // A colleague may have paid it since it was shown here.
     await this.findOut(caid);
-    if (!isPaid(this.invoiceOf(caid), payment)) await this.sent.send(caid, payment);
+    const invoice = this.invoiceOf(caid);
+    const { holdId, amount } = payment.information.invoicePayment;
+    if (invoice && !invoice.paidAt && (invoice.holdId !== holdId || Number(invoice.amount) !== Number(amount)))
+      throw objection('qel.core.edit.theirsToo');
+    if (!isPaid(invoice, payment)) await this.sent.send(caid, payment);
   }
   findOut(caid: string): Promise<void> {
     return this.sent.findOut(caid);

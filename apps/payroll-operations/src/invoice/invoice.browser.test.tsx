@@ -71,13 +71,10 @@ test('an invoice that has changed meanwhile is refused, shown as it is now, and 
   await expect.element(pay).toBeVisible();
   Object.assign(world.book('payroll', 'A10088').health.invoice!, { amount: 512.4, paymentMethod: 'WIRE' });
   await payNow();
-  await expect.element(page.getByText('The invoice has changed.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Someone else changed this, too.')).toBeVisible();
   await payNow('Pay $512.40');
   await expect.element(complete).toBeVisible();
-  expect(sent('/invoicepayment')).toMatchObject([
-    { paymentAmount: 486.2, paymentMethod: 'ACH' },
-    { paymentAmount: 512.4, paymentMethod: 'WIRE' },
-  ]);
+  expect(sent('/invoicepayment')).toMatchObject([{ paymentAmount: 512.4, paymentMethod: 'WIRE' }]);
 });
 
 test('what a colleague has paid meanwhile is not paid again', async () => {
@@ -107,8 +104,8 @@ test('an invoice that changes while somebody is asked is not paid in place of th
   world.book('payroll', 'A10088').health.invoice!.amount = 512.4;
   await inject(InvoicePayments).findOut('A10088');
   await pay.last().click();
-  await expect.element(page.getByText('The invoice has changed.', { exact: false })).toBeVisible();
-  expect(sent('/invoicepayment').map(({ paymentAmount }) => paymentAmount)).toEqual([486.2]);
+  await expect.element(page.getByText('Someone else changed this, too.')).toBeVisible();
+  expect(sent('/invoicepayment')).toEqual([]);
 });
 
 test('when the answer gets lost, the page finds out before it offers to pay again; a refusal is told', async () => {

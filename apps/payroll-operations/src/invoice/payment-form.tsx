@@ -13,6 +13,7 @@ import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group
 import { Load } from '@vandrel/framework/load';
 import { textBy, useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
+import { isOut } from '@vandrel/framework/sent-once';
 import type { CompanyAccount, Invoice } from '@vandrel/payroll/records';
 import { compact, pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -132,7 +133,6 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
   useDoubleClickGuard(() => edit);
   const { existingBankAccount: known } = invoice;
   const phase = payments.phaseOf(caid);
-  const isKnown = !phase || phase === 'notArrived';
   return (
     <>
       {phase && (phase !== 'sending' || !edit.isSending) && (
@@ -145,7 +145,7 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
         edit={edit}
         className="invoice-fields"
         save={text('invoice.pay', `$${qelCurrency(invoice.amount)}`)}
-        hidden={!isKnown && !edit.isSending}
+        hidden={isOut(phase) && !edit.isSending}
         actions={
           // Also after the first one: it may have been another file, or unreadable.
           known &&

@@ -161,7 +161,9 @@ export interface CombinedPayPeriod {
   client?: Partial<PayrollInfo['client']>;
   startDate?: Day;
   endDate?: Day;
+  /** By either name. */
   checkDate?: Day;
+  payPeriodCheckDate?: Day;
   payPeriodStatus?: PayrollInfo['payPeriodStatus'];
 }
 export interface WireHoldInfo {

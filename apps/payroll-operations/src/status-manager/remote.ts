@@ -78,8 +78,8 @@ export const psm = restService(
       dataOf,
     ),
   },
-  // Companies are known by numbers that may come as such.
-  { ...usualAnswers, ...texts(/(Number|Nbr)$/) },
+  // Companies and filters are known by numbers that may come as such.
+  { ...usualAnswers, ...texts(/(Number|Nbr|FilterId)$/) },
 );
 
 export const myGuid = () => UserInfoHelper.helper.getUserInfo().guid;

@@ -31,8 +31,9 @@ function uiIdOf(key: string): string {
   return id;
 }
 
-/** Of a payroll with several holds there are several rows. */
-export const keyOf = ({ client, payrollId, hold }: Omit<PayrollInfo, 'uiId'>) => `${client.accountNumber}/${payrollId}/${hold?.id ?? ''}`;
+/** Of a payroll with several pay periods or holds there are several rows. */
+export const keyOf = ({ client, payrollId, payPeriodId, hold }: Omit<PayrollInfo, 'uiId'>) =>
+  `${client.accountNumber}/${payrollId}/${payPeriodId}/${hold?.id ?? ''}`;
 
 const badGateway = 502;
 

@@ -161,6 +161,21 @@ test('a company reads what staff write of a hold where that is meant for it, and
   expect(told()).toEqual([expect.stringContaining('Please send the bank’s letter.')]);
 });
 
+test('the user’s default filter is found by a number, too; pay periods of one payroll are rows of their own', async () => {
+  const { user: me, alter } = signIn('staff');
+  const filters = { 78: { filterName: 'Alpha' }, 79: { filterName: 'Beta' } };
+  alter('/internaluser', ({ content: { data } }) => Object.assign(data, { defaultFilterId: 79, filters }));
+  const user = await psm.user({ userGuid: me.guid });
+  expect(orderSavedFilters(user)[0]!.id).toBe(user.defaultFilterId);
+
+  alter('/payrolls/search', ({ content }) => {
+    const [first] = content.data;
+    content.data = [first, { ...first, payPeriodId: first.payPeriodId + 1 }];
+  });
+  const { rows } = await searchPayrolls({ user, page: 1, criteria: emptyCriteria, clientFilter: '', sort: undefined });
+  expect(new Set(rows.map(({ uiId }) => uiId)).size).toBe(2);
+});
+
 test('a company’s number is a text, however the service writes it', async () => {
   const { alter } = signIn('staff');
   alter('/payrolls/search', ({ content }) => {

@@ -1,3 +1,4 @@
+import { objection } from '@vandrel/framework/errors';
 import { asSent, isHidden } from '@vandrel/framework/rights';
 import type { RowFault } from '@vandrel/framework/row-import';
 import { concerns, withChecks } from '@vandrel/payroll/check-messages';
@@ -7,11 +8,12 @@ import type {
   CheckRecord,
   PartChanges,
   PayComponentRecord,
+  PayeeRecord,
   PreviewCheck,
   PreviewPayComponent,
 } from '@vandrel/payroll/records';
 import { saveChecks } from '@vandrel/payroll/saving';
-import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
+import { hasBeenSubmitted, type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { isNil, keyBy, pickBy } from 'es-toolkit';
 import { fieldOf, isSalaried, readPay } from './hours';
 
@@ -26,8 +28,11 @@ type Said = ReadonlyMap<PreviewCheck, readonly RowFault[]>;
 export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[]): Promise<{ refused: Said; noted: Said }> {
   const pkOf = ({ worker }: PreviewCheck) => worker!.id;
   const salaried = hours.filter(isSalaried).map(pkOf);
-  if (salaried.length > 0 && (await payrollService.payPeriod(key)).frequencyType) {
-    await payrollService.payStandard(key, { workerPKs: salaried, isForUnpaid: true, isBrief: true });
+  const payPeriod = await payrollService.payPeriod(key);
+  if (hasBeenSubmitted(payPeriod)) throw objection('qel.core.edit.theirsToo');
+  if (salaried.length > 0 && payPeriod.frequencyType) {
+    const unpaid = (await payrollService.checks(key, { pks: salaried })).filter(isUnpaid).map(({ pk }) => pk);
+    if (unpaid.length > 0) await payrollService.payStandard(key, { workerPKs: unpaid, isForUnpaid: true, isBrief: true });
   }
   const payees = keyBy(await payrollService.checks(key, { pks: hours.map(pkOf) }), ({ pk }) => pk);
   // Such as somebody who has had an advance by hand. A salary would be missing on that check.
@@ -64,6 +69,8 @@ export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[])
   return { refused, noted };
 }
 
+const isUnpaid = ({ checks = [], hasOnlyExtraPay }: PayeeRecord) =>
+  hasOnlyExtraPay || !checks?.some(({ id, checkType }) => id.entityKey && checkType.value !== 'VOID');
 const isRegular = ({ checkType }: CheckRecord) => checkType.value === 'REGULAR';
 export const takesHours = (check: CheckRecord) => isRegular(check) && !check.locallyPrintedIndicator;
 /** The check for somebody's hours: the one that has some already, where a bonus stands on another one. */

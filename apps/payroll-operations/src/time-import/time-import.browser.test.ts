@@ -143,6 +143,15 @@ test('however often it is tried, each has their hours once; a corrected file tak
   expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
 });
 
+test('a payroll that a colleague has submitted since the file was read stays as it was submitted', async () => {
+  const { open, payPeriod, sent } = importing();
+  const { controller, read, isDirty } = open();
+  await read('Name,Regular', 'Tomas Brandt,40');
+  payPeriod.payPeriodStatusType.id = 'SUBMITTED';
+  await controller.completeDataReview();
+  expect([sent('/save?'), controller.saveError !== undefined, isDirty.current]).toEqual([[], true, true]);
+});
+
 test('the review names who has pay in the payroll that a corrected file changes, and hours that it lacks: they stay', async () => {
   const { open, hoursOf } = importing();
   const first = open();

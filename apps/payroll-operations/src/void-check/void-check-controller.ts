@@ -1,5 +1,5 @@
 import { EditForm } from '@vandrel/framework/edit-form';
-import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
+import { logAndSwallow, objection, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { GlobalStateService, trustedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -163,13 +163,11 @@ export class VoidCheckController {
       return content.every(({ stubId }) => stubId !== check.stubId);
     };
     const send = () => this.sentWith.send(payPeriod, () => processedChecks.voidCheck({ clientId: company.displayId }, request));
-    try {
-      await this.request.send(send, isVoid);
-    } catch (error) {
-      // The payroll that it was to go with may have been submitted meanwhile.
-      void this.nextPayPeriod.again();
-      throw error;
-    }
+    // Since it was shown, a colleague may have voided it, or submitted the payroll that it was to go with.
+    const [isGone] = await Promise.all([!this.request.isInDoubt && isVoid(), this.nextPayPeriod.again()]);
+    if (isGone) this.filterBy(this.checkDate);
+    if (isGone || this.payPeriod?.payPeriodId !== payPeriod.payPeriodId) throw objection('qel.core.edit.theirsToo');
+    await this.request.send(send, isVoid);
     runInAction(() => {
       this.voided = { payee, check, payPeriod: this.sentWith.newest ?? payPeriod };
     });

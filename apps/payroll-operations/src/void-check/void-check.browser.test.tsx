@@ -17,7 +17,7 @@ async function chooseCheck(payee: string, check: string) {
 }
 
 test('nothing goes before it is clear why, and after a lost answer the check is voided no second time', async () => {
-  const { world, sent, conditions, loseNextAnswer } = await openApplication(voidManifest, 'VoidCheckStubApp');
+  const { world, sent, conditions } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
   await send.click();
   await expect.element(page.getByText('Choose the best match.')).toBeVisible();
@@ -27,10 +27,11 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
   await page.getByLabelText('Why are you voiding it?').selectOptions('Something else');
   await page.getByRole('checkbox').click();
   // Nor can anybody tell whether it is void.
-  loseNextAnswer('/void');
-  conditions.add({ address: '/processedchecks', method: 'GET', status: 503, times: 4 });
+  conditions.add({ address: '/void', status: 502, isDone: true, delay: 300, times: 1 });
   await send.click();
-  await expect.element(page.getByText('There’s no connection.')).toBeVisible();
+  await expect.poll(() => sent('/void').length).toBe(1);
+  conditions.add({ address: '/processedchecks', method: 'GET', status: 503, times: 4 });
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
   const stays = expect(inject(FormManager).mayLeave()).rejects.toThrow('User chose to stay');
   await expect.element(page.getByText('Leave without knowing whether the check is voided?')).toBeVisible();
   await button('Stay').click();
@@ -59,8 +60,8 @@ test('whoever looks for somebody else does not get the former payee by mistake',
   await expect.element(choose).toBeDisabled();
 });
 
-test('what somebody else has voided meanwhile is refused, with the payroll that it went with', async () => {
-  const { world } = await openApplication(voidManifest, 'VoidCheckStubApp');
+test('what somebody else has voided meanwhile is voided no second time', async () => {
+  const { world, sent } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
   const book = world.book('payroll', 'A10071');
   const [latest] = book.processed;
@@ -69,7 +70,9 @@ test('what somebody else has voided meanwhile is refused, with the payroll that 
   await page.getByLabelText('Why are you voiding it?').selectOptions('Something else');
   await page.getByRole('checkbox').click();
   await send.click();
-  await expect.element(page.getByText('This check was already voided')).toBeVisible();
+  await expect.element(page.getByText('Someone else changed this, too.')).toBeVisible();
+  await expect.element(send).not.toBeInTheDocument();
+  expect(sent('/void')).toEqual([]);
 });
 
 test('where the payroll that was chosen is submitted meanwhile, it is clear that another one has to be chosen', async () => {

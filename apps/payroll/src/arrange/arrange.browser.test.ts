@@ -56,7 +56,7 @@ test('each group has its own layout: the one chosen, else its default, else the 
 });
 
 test('a layout is put together in its drawer; a refused name costs nothing, and a second click makes no second one', async () => {
-  const { state, sent } = await openPayroll();
+  const { state, sent, conditions } = await openPayroll();
   const choose = vi.fn();
   await showDrawers().openEarningsLayoutsDrawer({ group: 'HOURLY', onChoose: choose });
   await button('New layout').click();
@@ -66,8 +66,9 @@ test('a layout is put together in its drawer; a refused name costs nothing, and 
   await button('Apply').click();
   (page.getByRole('listitem').filter({ hasText: 'Bonus' }).last().element() as HTMLElement).focus();
   await userEvent.keyboard('{Enter}{ArrowUp}{Enter}');
+  conditions.add({ address: '/earningslayouts', refusal: 'Not this name.', times: 1 });
   await button('Save').click();
-  await expect.element(page.getByText('“hours” already exists.')).toBeVisible();
+  await expect.element(page.getByText('Not this name.')).toBeVisible();
   await page.getByLabelText('Name').fill('Bonus first');
   await button('Save').dblClick();
   await vi.waitFor(() => expect(choose).toHaveBeenCalledOnce());

@@ -28,8 +28,8 @@ import { offers } from './offers';
 import { shownIn } from './shown';
 
 /** Two workers of a company that charges their pay to something. */
-async function openChecks(client = builders, headcount?: number) {
-  const visitor = await openPayroll({ username: 'group', client, headcount });
+async function openChecks(client = builders, headcount?: number, before?: NonNullable<Parameters<typeof openPayroll>[0]>['before']) {
+  const visitor = await openPayroll({ username: 'group', client, headcount, before });
   await loadTexts();
   await inject(PayEntryStateManager).loadChecks(visitor.state.payeeList);
   const checkOf = (pk: string) => visitor.state.payeeList.find(({ id }) => id === pk)!.checks![0]!;
@@ -91,7 +91,7 @@ test('who has added a job from a cell finds it there first', async () => {
 
 test('a job that has just been added is chosen like any other: with its shift, and not unasked by who lacks its taxes', async () => {
   const { first: check, alter } = await openChecks();
-  const shift = { name: 'Night', diffAmount: '1.50', diffPercentage: null };
+  const shift = { name: 'Night', diffAmount: '1.50' };
   const ask = vi.spyOn(inject(INotificationService), 'displaySingleMessage').mockResolvedValue({ value: 'CANCEL' });
   alter('/payroll-rem/jobs', ({ data }) => Object.assign(data[0], { shift, missing: 'New Jersey taxes' }));
   inject(NewJobs).receive({ primaryId: { entityKey: 'J5' }, segmentOne: '1005' });
@@ -342,6 +342,22 @@ test('pay that is assigned to another state is taxed there, and nowhere else', a
   expect([shownIn('state', place), check.isUIDirty()]).toEqual(['Kentucky', false]);
   check.offerAt(overtime, 0).enter('hours', '2');
   expect(await taxes()).toEqual(['KENTUCKY']);
+});
+
+test('pay without local tax stands so after a reload, and can have the taxes of its check again, also where empty lists are left out', async () => {
+  const { first, state } = await openChecks(builders, undefined, ({ conditions }) => conditions.add({ inOtherForms: true }));
+  const entry = inject(PayEntryStateManager);
+  const place = { check: first, row: 0 };
+  first.addsToPayEarnings[0]!.enter('hours', '10');
+  const choose = async (id: string) => {
+    offers.local.choose(place, [{ id, isAlone: true }]);
+    await inject(CheckUtility).saveChecks(state.dirtyChecks);
+    await entry.reloadPayeesChecks([first.item]);
+    return shownIn('local', place);
+  };
+  expect(await choose(':none')).toBe('No local tax');
+  expect(offers.local.chosen(place)).toMatchObject([{ id: ':none' }]);
+  expect(await choose(':check')).toBe('Same as the check');
 });
 
 test('pay that is shared among states brings no earning onto the check that nobody has filled in', async () => {

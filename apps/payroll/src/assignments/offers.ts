@@ -181,6 +181,8 @@ const state: Offer = {
   },
 };
 
+/** Stands alone: some services leave out an empty list, and nobody could tell it from the taxes of the check. */
+const noLocalTax = { id: 'NONE', name: '' };
 const local: Offer = {
   isMultiple: true,
   first: () => [
@@ -193,13 +195,14 @@ const local: Offer = {
   },
   chosen(place) {
     const taxes = firstIn(place)?.localTaxes;
-    if (!taxes?.length) return [{ id: taxes ? ':none' : ':check', isAlone: true }];
+    if (!taxes) return [{ id: ':check', isAlone: true }];
+    if (taxes.every(({ id }) => id === noLocalTax.id)) return [{ id: ':none', isAlone: true }];
     return taxes.map((record) => ({ id: record.id, displayName: record.name, record }));
   },
   choose(place, options) {
     const taxes = options.flatMap(({ record }): Assigned[] => (record ? [pick(record as TaxChoice, ['id', 'name'])] : []));
-    const isByCheck = taxes.length === 0 && !options.some(({ id }) => id === ':none');
-    assign(place.check, place.row, { localTaxes: isByCheck ? null : taxes });
+    if (options.some(({ id }) => id === ':none')) taxes.push(noLocalTax);
+    assign(place.check, place.row, { localTaxes: taxes.length > 0 ? taxes : null });
     return true;
   },
 };

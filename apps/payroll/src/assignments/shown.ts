@@ -52,10 +52,8 @@ const ofLine: Partial<Record<ChoiceKind, (line: PayComponent, place: ChoicePlace
   laborAssignment: (line, { check }) => (isSpread(check, line) ? textOf('payroll.charge.auto') : (line.laborAssignment?.name ?? '')),
   state: ({ stateWithholdingStates: states, stateWithholdingsOverriddenIndicator: isChosen }) =>
     isChosen && states ? states.map(stateName).join(', ') : textOf('payroll.charge.byCheck'),
-  local: ({ localTaxes }) => {
-    if (!localTaxes) return textOf('payroll.charge.byCheck');
-    return localTaxes.length > 0 ? localTaxes.map(({ name }) => name).join(', ') : textOf('payroll.charge.noLocal');
-  },
+  local: ({ localTaxes }) =>
+    localTaxes ? localTaxes.map(({ name }) => name).join(', ') || textOf('payroll.charge.noLocal') : textOf('payroll.charge.byCheck'),
   shift: (line, { check }) => (isBlank(line) && !check.isNewCheck() && isCharged() ? '' : shiftText(line)),
   classCode: (line, { check }) => (isBlank(line) && !check.isNewCheck() && isCharged() ? '' : (line.classCode ?? usualClassText(check))),
 };

@@ -310,10 +310,16 @@ export class CheckDetailController {
     const { check, utility } = this;
     await utility.checkProcessingQueue.processingDeferred;
     if (!check?.isUIDirty()) return;
-    const { SAVE, LEAVE } = UnsavedPayMessage;
-    const answer = this.state.isImplicitSave ? SAVE : await this.ask();
-    if (answer === SAVE) await this.save();
-    if (answer === LEAVE) this.clearChanges(check);
+    const { isImplicitSave } = this.state;
+    const wasRefused = check.messages.length > 0;
+    if (isImplicitSave) await this.save();
+    // Refused again, such as on a check that a colleague has deleted, it can be given up.
+    if (!isImplicitSave || (wasRefused && check.isUIDirty())) {
+      const { SAVE, LEAVE } = UnsavedPayMessage;
+      const answer = await this.ask();
+      if (answer === SAVE) await this.save();
+      if (answer === LEAVE) this.clearChanges(check);
+    }
     if (this.state.unsavedChecks.has(check)) throw new UserCancellationError('The user stays with the check.');
   }
   private clearChanges(check: PayrollCheck) {

@@ -140,14 +140,18 @@ test('a payee whose checks don’t load stays open, and has them at the next try
   expect([details.payeeIndex, state.selectedCheck]).toEqual([2, next.checks![0]]);
 });
 
-test('a check that a colleague has deleted is gone once its changes are given up', async () => {
-  const { details, item, check, enter, book, payPeriod } = await openDetails();
-  book.remove(payPeriod, book.payees.get(item.id)!, check.getId()!);
-  enter('12');
-  expect(await details.save()).toBe(false);
-  await details.moveToNextPayee();
-  await expect.poll(() => item.checks?.map((one) => [one.isNewCheck(), one.isUIDirty()])).toEqual([[true, false]]);
-});
+test.each([false, true])(
+  'a check that a colleague has deleted is gone once its changes are given up, saved by itself: %s',
+  async (implicitSave) => {
+    const { details, item, check, enter, book, payPeriod, state } = await openDetails();
+    state.payrollPreferences = { implicitSave };
+    book.remove(payPeriod, book.payees.get(item.id)!, check.getId()!);
+    enter('12');
+    expect(await details.save()).toBe(false);
+    await details.moveToNextPayee();
+    await expect.poll(() => item.checks?.map((one) => [one.isNewCheck(), one.isUIDirty()])).toEqual([[true, false]]);
+  },
+);
 
 const custom = (amount: string) => (tax: Withholding) => {
   tax.selectedCalculationMethod = tax.availableCalculationMethods.find(({ type }) => keyOf(type) === 'OVERRIDE')!;

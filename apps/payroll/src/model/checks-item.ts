@@ -80,6 +80,8 @@ export class ChecksItem extends Followed {
   /** Their checks pay nothing but a bonus or the like. Undefined where the service doesn't say, or not since something was saved here. */
   @followed hasOnlyExtraPay: boolean | undefined = undefined;
   @followed private savedTotals: Totals;
+  /** Beside what is offered to be filled in. */
+  private readonly added = new WeakSet<PayrollCheck>();
   private name?: PartyName | { companyName: string };
   private readonly fullNames = { lastFirst: '', firstLast: '' };
 
@@ -186,6 +188,7 @@ export class ChecksItem extends Followed {
   /** Adds a check that the service has prepared. */
   addCheck(record: CheckRecord): PayrollCheck {
     const check = new PayrollCheck(record, this, this.dirtyChecks);
+    this.added.add(check);
     runInAction(() => {
       const [voids, own] = partition(this.checks ?? [], (one) => one.getIsVoid());
       this.checks = [...own, check, ...voids];
@@ -205,18 +208,42 @@ export class ChecksItem extends Followed {
     });
   }
 
+  /**
+   * What the service has of each check. The one that is offered to be filled in may have another id each time: it is what somebody else has saved
+   * since, so that nobody is paid twice, and stands for the one that they have deleted.
+   */
+  recordsOf(records: readonly CheckRecord[]): ReadonlyMap<PayrollCheck, CheckRecord> {
+    const others = new Map(records.map((record) => [record.id.correlationId, record]));
+    const found = new Map<PayrollCheck, CheckRecord>();
+    for (const check of this.checks ?? []) {
+      const record = others.get(check.id.correlationId);
+      if (record) found.set(check, record);
+      others.delete(check.id.correlationId);
+    }
+    const [stored, offered] = partition([...others.values()], ({ id }) => id.entityKey !== undefined);
+    for (const record of [...offered, ...stored]) {
+      const isIt = (check: PayrollCheck) =>
+        check.checkType.value === record.checkType.value && (check.isNewCheck() || offered.includes(record));
+      const check = this.checks?.find((one) => !found.has(one) && !this.added.has(one) && isIt(one));
+      if (check) found.set(check, record);
+    }
+    return found;
+  }
+
   private receiveChecks(records: readonly CheckRecord[]) {
     // Nobody enters pay on half a check. The payee stays one whose checks are not loaded.
     if (!records.every(isWhole)) throw new DataError('A check lacks what its pay is worked out from.');
-    const known = new Map(this.checks?.map((check) => [check.id.correlationId, check]));
+    const known = new Map([...this.recordsOf(records)].map(([check, record]) => [record, check]));
     const received = records.map((record) => {
-      const check = known.get(record.id.correlationId);
-      known.delete(record.id.correlationId);
+      const check = known.get(record);
       if (!check?.isOvertakenBy(record)) check?.receive(record);
       return check ?? new PayrollCheck(record, this, this.dirtyChecks);
     });
-    const unsaved = [...known.values()].filter((check) => check.isNewCheck() && check.isUIDirty());
-    for (const check of known.values()) if (!unsaved.includes(check)) this.dirtyChecks.delete(check);
+    const [unsaved, gone] = partition(
+      (this.checks ?? []).filter((check) => !received.includes(check)),
+      (check) => check.isNewCheck() && check.isUIDirty(),
+    );
+    for (const check of gone) this.dirtyChecks.delete(check);
     this.checks = [...received, ...unsaved];
   }
 }

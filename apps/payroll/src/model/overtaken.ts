@@ -1,3 +1,5 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { figureOf } from '@vandrel/payroll/figures';
 import type { CheckRecord, DepositInstruction, DistributionShare, PayComponentRecord, WithholdingRecord } from '@vandrel/payroll/records';
 import { isEqual, keyBy } from 'es-toolkit';
 import { DepositLine } from './deposit-line';
@@ -24,9 +26,17 @@ export interface Overtaken {
   own: unknown;
 }
 
+const places = ['job', 'laborAssignment', 'organization'] as const;
+const entries = ['hours', 'units', 'overrideAmount'] as const;
+/** Both were typed from one time sheet. */
+const isAlike = (line: PayComponent, record: PayComponentRecord) =>
+  places.every((name) => line[name]?.id === record[name]?.id) &&
+  entries.every((name) => (line[name] ?? BigDecimal.ZERO).equals(figureOf(record[name]) ?? BigDecimal.ZERO));
+
 /**
- * The lines of a check that are among these records. Some services know a line by its `id` alone once it is stored: one that was new here is
- * the one that pays the same in the same row. Nobody is paid for it twice.
+ * The lines of a check that are among these records. One that is new here is the one that pays the same in the same row, whoever has saved
+ * that: nobody is paid for it twice. Below the first row, others may have entered something else; there it is the same only with all that it
+ * has, or where a service knows a stored line by its `id` alone.
  */
 export function linesIn(check: PayrollCheck, records: readonly PayComponentRecord[]): ReadonlyMap<PayComponent, PayComponentRecord> {
   const found = new Map<PayComponent, PayComponentRecord>();
@@ -40,7 +50,10 @@ export function linesIn(check: PayrollCheck, records: readonly PayComponentRecor
   );
   const isSame = (line: PayComponent, { clientPayCompId, displaySeq }: PayComponentRecord) =>
     line.isNewPayComp() && line.clientPayCompId === clientPayCompId && line.displaySeq === displaySeq;
-  for (const record of others) if (record.correlationId === record.id) find(record, (line) => isSame(line, record));
+  for (const record of others) {
+    const isKnown = record.displaySeq === 0 || record.correlationId === record.id;
+    find(record, (line) => isSame(line, record) && (isKnown || isAlike(line, record)));
+  }
   return found;
 }
 

@@ -1,10 +1,10 @@
 import { daysBetween, momentOf } from '@vandrel/core/day';
 import type { PayPeriod } from '@vandrel/payroll/records';
-import { hasBeenPaid, statusOf } from '@vandrel/payroll/service';
+import { hasBeenPaid, hasBeenSubmitted, statusOf } from '@vandrel/payroll/service';
 import type { Key } from '../texts/en';
 
-/** Its pay can be changed until it has been submitted. */
-export const isOpenForEntry = (payPeriod: PayPeriod): boolean => ['INITIAL', 'ENTRY'].includes(statusOf(payPeriod) ?? '');
+/** Its pay can still be changed. */
+export const isOpenForEntry = (payPeriod: PayPeriod): boolean => !hasBeenSubmitted(payPeriod);
 
 /** Its people have their money. */
 export const isPaid = (payPeriod: PayPeriod): boolean => hasBeenPaid(statusOf(payPeriod), payPeriod.checkDate?.day);

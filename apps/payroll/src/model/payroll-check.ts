@@ -433,7 +433,9 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       const formerPay = pay();
       // The service hears of a printed check only when its document arrives, which may be later.
       const locallyPrintedIndicator = fields.locallyPrintedIndicator || this.locallyPrintedIndicator;
-      this.accept({ ...fields, locallyPrintedIndicator }, screen.get(this));
+      // What nobody has saved yet may be offered under another id each time.
+      const id = this.isNewCheck() && !fields.id.entityKey ? this.id : fields.id;
+      this.accept({ ...fields, id, locallyPrintedIndicator }, screen.get(this));
       const accounts = new Map([...accountsIn(this, depositInstructions)].map(([line, record]) => [record, line]));
       this.depositInstructions = (depositInstructions ?? []).map((record) => {
         const line = accounts.get(record);

@@ -54,10 +54,9 @@ async function choosing(workerId: string) {
 async function add(people: readonly PickedPerson[]): Promise<AddPayeesAnswer | undefined> {
   const state = inject(PayrollState);
   const { key } = state;
-  const records = await addPayees(
-    key,
-    people.map(({ id }) => id),
-  );
+  const pks = people.map(({ id }) => id);
+  await state.mustBeOpen();
+  const records = await inject(PayEntryStateManager).watched(addPayees(key, pks));
   // Another payroll has been opened meanwhile.
   if (!state.isOpen(key)) return undefined;
   const payees = inject(PayEntryStateManager).addPayees(records);

@@ -1,6 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { changedMeanwhile } from '@vandrel/framework/known';
-import type { ChecksItem } from '../model/checks-item';
+import { type ChecksItem, isSameTotal } from '../model/checks-item';
 import { QuickPayService } from '../services/pay-entry-services';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
@@ -18,7 +18,7 @@ export interface Paid {
   all: readonly ChecksItem[];
 }
 
-export function paidBy({ workerPK }: PayAllContext): Paid {
+export function paidBy({ workerPK }: Pick<PayAllContext, 'workerPK'>): Paid {
   const payees = inject(PayrollState).payeeList;
   const keys = new Set(workerPK);
   // Without a rate there is nothing to pay.
@@ -30,24 +30,19 @@ export function paidBy({ workerPK }: PayAllContext): Paid {
   };
 }
 
-/** Nobody replaces pay that they were not told of, since a colleague has entered it meanwhile. */
-async function lookForOthersPay(pks: readonly string[]): Promise<void> {
-  const wanted = new Set(pks);
-  const payees = inject(PayrollState).payeeList.filter(({ id }) => wanted.has(id));
-  /** Nothing, extra pay, or all. */
-  const standingOf = ({ totals, isUnpaid }: ChecksItem) => (isUnpaid ? Math.min(totals.checkCount, 1) : 2);
-  const before = payees.map(standingOf);
-  await inject(PayEntryStateManager).reload();
-  if (payees.some((item, at) => standingOf(item) > before[at]!)) throw changedMeanwhile();
-}
-
-/** Whose hours have been taken over meanwhile, such as by a first try whose answer was lost, keeps what was entered since. */
-async function stillChanged(pks: readonly string[]): Promise<string[]> {
-  const wanted = new Set(pks);
-  const isChanged = ({ isTimeCardChanged }: ChecksItem) => isTimeCardChanged;
-  const changed = inject(PayrollState).payeeList.filter((item) => wanted.has(item.id) && isChanged(item));
-  await inject(PayEntryStateManager).reload();
-  return changed.filter(isChanged).map(({ id }) => id);
+/**
+ * As things stand by now. Whoever has been paid meanwhile, such as by a first try whose answer was lost, isn’t paid twice, and keeps what was
+ * entered since. Nobody replaces pay that they were not told of.
+ */
+async function stillToPay(who: WhoIsPaid, chosen: readonly string[]): Promise<readonly string[]> {
+  const state = inject(PayrollState);
+  const wanted = new Set(chosen);
+  const payees = state.payeeList.filter(({ id }) => wanted.has(id));
+  const before = payees.map(({ totals }) => totals);
+  await Promise.all([inject(PayEntryStateManager).reload(), state.mustBeOpen()]);
+  if (who !== 'all') return paidBy({ workerPK: chosen })[who].map(({ id }) => id);
+  if (payees.some(({ totals }, at) => totals.checkCount > 0 && !isSameTotal(totals, before[at]!))) throw changedMeanwhile();
+  return chosen;
 }
 
 /**
@@ -58,14 +53,12 @@ export async function payAll(who: WhoIsPaid, chosen: readonly string[], { payPer
   const state = inject(PayrollState);
   const entry = inject(PayEntryStateManager);
   const { key } = state;
-  if (who === 'all') await lookForOthersPay(chosen);
-  const pks = who === 'changed' ? await stillChanged(chosen) : chosen;
   // Without any key, the service would pay everybody.
+  if (chosen.length === 0) return { success: true };
+  const pks = await stillToPay(who, chosen);
   if (pks.length === 0) return { success: true };
   const answer = await inject(QuickPayService).payStandard(payPeriod, pks, { isForUnpaid: who === 'unpaid', isBrief: true });
   if (!state.isOpen(key)) return undefined;
   void entry.receivePaidPayees(answer);
-  // Some had been paid already: by somebody else, or by a first try whose answer was lost.
-  if (answer.payees.length < pks.length) void entry.lookAgain();
   return { success: true };
 }

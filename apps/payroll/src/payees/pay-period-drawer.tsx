@@ -30,6 +30,7 @@ async function change(wanted: PayPeriodChange): Promise<void> {
   if (wanted.endDate < wanted.startDate) throw objection('payroll.payees.period.order');
   const state = inject(PayrollState);
   const { key } = state;
+  await state.mustBeOpen();
   const payPeriod = await inject(PayEntryStateManager).watched(changePayPeriod(key, wanted));
   // Another payroll has been opened meanwhile.
   if (!state.isOpen(key)) return;

@@ -48,6 +48,11 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
   await expect.element(page.getByText('Checks that will be replaced: 2')).toBeVisible();
   await page.getByRole('checkbox', { name: 'Bennett' }).click();
   await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
+  // Nor what a colleague has corrected since, unread.
+  book.checksOf(payPeriod, book.payees.get('1')!)[0]!.payComponents[0]!.hours = 14;
+  await button('Fill in standard pay').click();
+  await expect.element(page.getByText('Someone else changed this while you were editing.')).toBeVisible();
+  expect(`${alvarez!.totals.hours}`).toBe('14');
   await button('Fill in standard pay').click();
   await vi.waitFor(() => expect(`${alvarez!.totals.hours}`).toBe('80'));
   const { workerPKs, isForUnpaid } = sent('/paystandard').at(-1);

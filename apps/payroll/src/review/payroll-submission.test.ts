@@ -18,7 +18,6 @@ async function atReview() {
   const key: PayrollKey = { clientId: bakery.displayId, payPeriodId: next!.primaryId.entityKey };
   await inject(SinglePayrollInitializeManager).open(bakery, key.payPeriodId);
   await inject(QuickPayService).getQuickPayData({ payPeriod: next! });
-  const versionOf = async () => (await payrollService.payrollTotals({ ...key, checkdate: '' })).payrollVersion;
   const submission = inject(PayrollSubmission);
   await submission.findOut(key);
   const sent = () => visitor.sent('/payrollsubmissions/').map(({ submissionId }) => submissionId);
@@ -28,17 +27,15 @@ async function atReview() {
     key,
     submission,
     review: inject(ReviewPayrollStateManager),
-    payrollVersion: await versionOf(),
-    versionOf,
     sent,
     status,
   };
 }
 
 test('however often it is pressed, a payroll is sent once; then all say that it is submitted', async () => {
-  const { key, submission, review, payrollVersion, sent, status, holdNextAnswer } = await atReview();
+  const { key, submission, review, sent, status, holdNextAnswer } = await atReview();
   const answer = holdNextAnswer();
-  const presses = [1, 2, 3].map(() => submission.submit(key, { payrollVersion }));
+  const presses = [1, 2, 3].map(() => submission.submit(key, {}));
   expect(submission.phaseOf(key)).toBe('sending');
   await submission.findOut(key);
   answer();
@@ -48,9 +45,9 @@ test('however often it is pressed, a payroll is sent once; then all say that it 
 });
 
 test('a submitted payroll says whose child support the company has to pass on, and how much', async () => {
-  const { key, submission, review, versionOf } = await atReview();
+  const { key, submission, review } = await atReview();
   await inject(QuickPayService).payStandard(review.payrollState.selectedPayPeriod!, ['1', '11']);
-  await submission.submit(key, { payrollVersion: await versionOf() });
+  await submission.submit(key, {});
   expect(review.messages.map(({ messageText }) => messageText)).toEqual([
     'Child support of $120.00 was deducted from Omar Khalil’s pay. Your company has to send it itself.',
   ]);
@@ -63,24 +60,25 @@ test.each([
 ] as const)(
   'submitted after the deadline, on the day before the check date, a payroll by %s has %i holds',
   async (paymentOverride, holds) => {
-    const { key, submission, review, versionOf, world } = await atReview();
+    const { key, submission, review, world } = await atReview();
     const { checkDate, submitDateTime } = review.payrollState.selectedPayPeriod!;
     const late = new Date(new Date(submitDateTime!).getTime() + 3_600_000);
     expect(late < checkDate!.getDate()).toBe(true);
     world.setClock(late);
-    await submission.submit(key, { payrollVersion: await versionOf(), paymentOverride });
+    await submission.submit(key, { paymentOverride });
     expect(review.payrollHolds).toHaveLength(holds);
   },
 );
 
 test('a service may tell of a submission beside the payroll, and neither name it nor say how it is paid', async () => {
-  const { key, submission, review, payrollVersion, alter } = await atReview();
+  const { key, submission, review, alter } = await atReview();
   alter('/payrollsubmissions', ({ data }) => {
+    if (!data.submission) return;
     const { submissionId: _id, paymentMethod: _method, ...told } = data.submission;
     delete data.submission;
     Object.assign(data, told);
   });
-  await submission.submit(key, { payrollVersion, paymentOverride: 'SDACH' });
+  await submission.submit(key, { paymentOverride: 'SDACH' });
   expect([submission.phaseOf(key), review.submitPayrollResponse]).toMatchObject([
     undefined,
     { submittedBy: 'Nora Okafor', paymentMethod: 'SDACH' },
@@ -88,59 +86,60 @@ test('a service may tell of a submission beside the payroll, and neither name it
 });
 
 test('where nobody can be asked about submissions, the payroll itself says whether it is submitted', async () => {
-  const { key, submission, review, payrollVersion, fetch } = await atReview();
+  const { key, submission, review, fetch } = await atReview();
   const answer = fetch.getMockImplementation()!;
   const isUnknown = (address: unknown, sent?: RequestInit) => `${address}`.includes('/payrollsubmissions') && sent?.method === 'GET';
   fetch.mockImplementation(async (...asked) => (isUnknown(...asked) ? new Response(null, { status: 404 }) : answer(...asked)));
   await submission.findOut(key);
   expect([submission.phaseOf(key), review.isSubmitSuccessful()]).toEqual([undefined, false]);
-  await submission.submit(key, { payrollVersion });
+  await submission.submit(key, {});
   review.reset();
   await submission.findOut(key);
   expect([submission.phaseOf(key), review.isSubmitSuccessful(), review.payrollState.isOpenForEntry]).toEqual([undefined, true, false]);
 });
 
 test('after a lost answer the page finds out that the payroll has arrived', async () => {
-  const { key, submission, review, payrollVersion, sent, loseNextAnswer } = await atReview();
+  const { key, submission, review, sent, loseNextAnswer } = await atReview();
   loseNextAnswer();
-  await submission.submit(key, { payrollVersion });
+  await submission.submit(key, {});
   expect([sent().length, submission.phaseOf(key), review.isSubmitSuccessful()]).toEqual([1, undefined, true]);
 });
 
 test('what has not arrived is offered again, under the same id; until that is known, it is not', async () => {
-  const { key, submission, review, payrollVersion, sent, conditions } = await atReview();
-  conditions.add({ address: '/payrollsubmissions', status: 503, times: 4 });
-  await submission.submit(key, { payrollVersion });
+  const { key, submission, review, sent, conditions } = await atReview();
+  conditions.add({ address: '/payrollsubmissions', status: 503 });
+  await submission.submit(key, {});
   expect(submission.phaseOf(key)).toBe('unknown');
-  await submission.submit(key, { payrollVersion });
-  expect(sent().length).toBe(1);
+  await submission.submit(key, {});
+  expect(sent().length).toBe(0);
+  conditions.clear();
   await submission.findOut(key);
+  conditions.add({ address: '/payrollsubmissions', method: 'POST', status: 503, times: 1 });
+  await submission.submit(key, {});
   expect([submission.phaseOf(key), review.isSubmitSuccessful()]).toEqual(['notArrived', false]);
-  await submission.submit(key, { payrollVersion });
+  await submission.submit(key, {});
   expect([new Set(sent()).size, sent().length, review.isSubmitSuccessful()]).toEqual([1, 2, true]);
 });
 
-test('nobody submits what somebody else has changed or submitted meanwhile; how it is paid can change until it is', async () => {
-  const { key, submission, review, payrollVersion, versionOf, sent } = await atReview();
-  const { selectedPayPeriod } = review.payrollState;
-  const refused = (messageId: string) => ({ name: 'ValidationError', messageGroup: { messages: [{ messageId }] } });
-  await inject(QuickPayService).payStandard(selectedPayPeriod!, ['1']);
-  await expect(submission.submit(key, { payrollVersion })).rejects.toMatchObject(refused('SUBMIT165'));
-  const order = { payrollVersion: await versionOf() };
-  await submission.submit(key, order);
-  await expect(submission.submit(key, order)).rejects.toMatchObject(refused('STATUS164'));
-  expect([submission.phaseOf(key), new Set(sent()).size]).toEqual([undefined, 3]);
+test('nobody submits what somebody else has submitted since; how it is paid can change until it is', async () => {
+  const { key, submission, review, sent } = await atReview();
+  const changed = { name: 'ValidationError', messageGroup: { messages: [{ text: 'qel.core.edit.theirsToo' }] } };
+  await payrollService.submitPayroll(key, { submissionId: 'a colleague’s' });
+  await expect(submission.submit(key, {})).rejects.toMatchObject(changed);
+  expect([submission.phaseOf(key), sent()]).toEqual([undefined, ['a colleague’s']]);
 
+  await submission.findOut(key);
   const replaces = review.submitPayrollResponse!.submissionId;
-  await submission.submit(key, { ...order, paymentOverride: 'SDACH', replaces });
+  await submission.submit(key, { paymentOverride: 'SDACH', replaces });
   expect([review.submitPayrollResponse?.paymentMethod, review.payrollState.selectedPayPeriod?.hasTimeDelay]).toEqual(['SDACH', true]);
-  await expect(submission.submit(key, { ...order, replaces })).rejects.toMatchObject(refused('STATUS164'));
+  await expect(submission.submit(key, { replaces })).rejects.toMatchObject(changed);
+  expect(sent()).toHaveLength(2);
 });
 
 test('what is heard of one payroll shows for no other', async () => {
-  const { key, submission, review, payrollVersion, holdNextAnswer, status } = await atReview();
+  const { key, submission, review, holdNextAnswer, status } = await atReview();
   const answer = holdNextAnswer();
-  const submitting = submission.submit(key, { payrollVersion });
+  const submitting = submission.submit(key, {});
   const manager = inject(SinglePayrollInitializeManager);
   const [done] = await inject(PayrollDataService).getPayPeriods(catering.displayId, ['RELEASED']);
   await manager.open(catering, done!.primaryId.entityKey);

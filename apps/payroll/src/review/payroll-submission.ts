@@ -1,3 +1,4 @@
+import { objection } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
@@ -24,6 +25,12 @@ export class PayrollSubmission {
     this.sent = new SentOnce({
       nameOf: ({ clientId, payPeriodId }) => JSON.stringify([clientId, payPeriodId]),
       async send(key, order, submissionId) {
+        const shown = review.submitPayrollResponse;
+        const present = await service.submission(key);
+        const former = present.submission;
+        if (former?.submissionId === submissionId) return present;
+        // A colleague may have submitted it since it was shown, or chosen another way of payment.
+        if (former && (!shown || former.submissionId !== order.replaces)) throw objection('qel.core.edit.theirsToo');
         const answer = await service.submitPayroll(key, { ...order, submissionId });
         const { submission, ...standing } = answer ?? (await service.submission(key));
         // Not every service says how it is paid.

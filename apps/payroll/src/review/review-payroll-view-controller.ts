@@ -1,7 +1,9 @@
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { Logger } from '@vandrel/framework/logger';
 import { observed } from '@vandrel/framework/observed';
+import { isOut } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { payrollService, statusOf } from '@vandrel/payroll/service';
 import { when } from 'mobx';
@@ -24,7 +26,7 @@ import { reviewedPayroll } from './reviewed-payroll';
 import { reasonsOf, tellElsewhere } from './submission-outcome';
 import { SubmitBanner } from './submit-banner';
 import { askToSubmit } from './submit-dialog';
-import { isSamePay, type ReviewTotals, reviewTotalsOf } from './totals';
+import { payIn, type ReviewTotals, reviewTotalsOf } from './totals';
 
 const logger = Logger.get('vandrel.app.payroll.review');
 
@@ -58,7 +60,7 @@ export class ReviewPayrollViewController {
     this.reports = new PreprocessingReports(payroll, {
       totalChecks: () => this.totals.value?.totalCheckCount,
       paymentOverride: () => this.payment.paymentOverrideSelected,
-      payrollVersion: () => when(() => this.totals.state !== 'loading').then(() => this.totals.value?.payrollVersion),
+      pay: () => when(() => this.totals.state !== 'loading').then(() => this.totals.value && payIn(this.totals.value)),
     });
     this.banner = new SubmitBanner(payroll, this);
     observed(this);
@@ -114,7 +116,7 @@ export class ReviewPayrollViewController {
   /** There is something to submit: the payroll or, after that, another way of payment. */
   get isSubmissionOffered(): boolean {
     const isOpen = !this.isSubmitted || (!this.isDone && this.payment.isChangedSinceSubmission);
-    return this.canSubmit && isOpen && this.standing.state !== 'failed' && (!this.phase || this.phase === 'notArrived');
+    return this.canSubmit && isOpen && this.standing.state !== 'failed' && !isOut(this.phase);
   }
   get isNobodyPaid(): boolean {
     return this.totals.value?.totalCheckCount === 0;
@@ -130,7 +132,7 @@ export class ReviewPayrollViewController {
   get payChange(): readonly [before: ReviewTotals, now: ReviewTotals] | undefined {
     const { refusal, reviewed, isSubmitted } = this;
     const now = this.totals.state === 'loaded' ? this.totals.value : undefined;
-    const isChanged = refusal !== undefined && !isSubmitted && reviewed && now && !isSamePay(reviewed, now);
+    const isChanged = refusal !== undefined && !isSubmitted && reviewed && now && payIn(reviewed) !== payIn(now);
     return isChanged ? [reviewed, now] : undefined;
   }
 
@@ -167,14 +169,14 @@ export class ReviewPayrollViewController {
     if (isWanted !== true) return;
     this.setRefusal(undefined);
     this.reviewed = this.totals.value!;
-    const { payrollVersion } = this.reviewed;
     const replaces = this.review.submitPayrollResponse?.submissionId;
     try {
-      // Without a version the service takes whatever the payroll is by now.
-      if (payrollVersion === undefined) await this.totals.replace();
-      const { value: now } = this.totals;
-      if (!now || !isSamePay(this.reviewed, now)) throw new Error('The payroll is not the one that was reviewed.');
-      await this.submission.submit(this.payroll.key, { payrollVersion, paymentOverride: this.payment.submittedQpoSelection, replaces });
+      // The service takes whatever the payroll is by now.
+      await this.totals.replace();
+      const { value: now, error } = this.totals;
+      if (!now) throw error;
+      if (payIn(this.reviewed) !== payIn(now)) throw objection('qel.core.edit.theirsToo');
+      await this.submission.submit(this.payroll.key, { paymentOverride: this.payment.submittedQpoSelection, replaces });
     } catch (error) {
       Tracker.errors.log(error);
       this.setRefusal(reasonsOf(error));

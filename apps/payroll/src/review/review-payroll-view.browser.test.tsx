@@ -256,48 +256,41 @@ test('once the invoice is paid, a payroll that waits for it leads to where it is
 });
 
 test('a payroll is confirmed, sent once and then said to be submitted, for a screen reader too', async () => {
-  const { sent, book, payPeriod } = await openReview();
+  const { sent } = await openReview();
   show();
   await expect.element(button('Submit payroll')).toBeEnabled();
   await button('Submit payroll').dblClick();
   await expect.element(button('Not yet')).toBeVisible();
   await button('Submit payroll').last().dblClick();
   await expect.element(page.getByText('Your payroll is submitted')).toBeVisible();
-  expect(sent('/payrollsubmissions')).toMatchObject([{ payrollVersion: book.versionOf(payPeriod) }]);
+  expect(sent('/payrollsubmissions')).toHaveLength(1);
   await expect.element(button('Submit payroll')).not.toBeInTheDocument();
   const { violations } = await axe.run(document.body, { rules: { region: { enabled: false } } });
   expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
 });
 
-test('a refusal says why, with what has changed since; whoever has gone on to something else is told there', async () => {
-  const { pay, holdNextAnswer } = await openReview();
+test('a refusal says why; whoever has gone on to something else is told there', async () => {
+  const { conditions, holdNextAnswer } = await openReview();
   const submit = async () => {
+    conditions.add({ address: '/payrollsubmissions', method: 'POST', refusal: 'Not today.', times: 1 });
     await expect.element(button('Submit payroll')).toBeEnabled();
     await button('Submit payroll').click();
     await button('Submit payroll').last().click();
   };
   show();
-  await expect.element(page.getByText(parts.totals).first()).toBeVisible();
-  // Anika Chowdhury.
-  pay('3');
   await submit();
-  await expect.element(page.getByRole('alert')).toHaveTextContent(/wasn’t submitted.*Someone has changed this/);
-  await expect.element(page.getByRole('alert')).toHaveTextContent('Pay has changed since you reviewed it: $1,960.00 is now $4,440.00.');
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/wasn’t submitted.*Not today/);
 
-  // Mathieu Dubois.
-  pay('4');
-  await expect.element(button('Submit payroll')).toBeEnabled();
-  await button('Submit payroll').click();
   const answer = holdNextAnswer('/payrollsubmissions');
-  await button('Submit payroll').last().click();
+  await submit();
   await expect.element(page.getByText('Your payroll is being submitted')).toBeVisible();
   root.render(null);
   answer();
-  await expect.element(page.getByText(/^Juniper & Finch Bakery, check date .*: Someone has changed this payroll/)).toBeVisible();
+  await expect.element(page.getByText(/^Juniper & Finch Bakery, check date .*: Not today/)).toBeVisible();
 });
 
-test('pay that a colleague has added since the review is not submitted unseen where the service has no version of it, either', async () => {
-  const { pay, sent, alter, holdNextAnswer } = await openReview(bakery, ({ conditions }) => conditions.add({ withoutOurs: true }));
+test('pay that a colleague has added since the review is not submitted unseen', async () => {
+  const { pay, sent, alter, conditions, holdNextAnswer } = await openReview();
   let count = 0;
   alter('/loadPayrollTotals', ({ data }) => {
     for (const one of data.checkTotals?.hours ?? []) one.rowId = count += 1;
@@ -308,6 +301,12 @@ test('pay that a colleague has added since the review is not submitted unseen wh
     await button('Submit payroll').last().click();
   };
   show();
+  await expect.element(button('Submit payroll')).toBeEnabled();
+  // Nobody knows whether somebody has.
+  conditions.add({ address: '/loadPayrollTotals', status: 400, times: 1 });
+  await submit();
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/wasn’t submitted.*Try again/);
+
   await expect.element(page.getByText(parts.totals).first()).toBeVisible();
   // Anika Chowdhury.
   pay('3');

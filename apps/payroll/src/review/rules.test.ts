@@ -109,7 +109,6 @@ const totals = (more: Partial<PayrollTotalsRecord>, checkTotals: Partial<Payroll
     hasVendors: true,
     vendorTotalDecimal: '0.20',
     payrollTotal: { earningsDecimal: '0.10' },
-    payrollVersion: '1',
     ...more,
     checkTotals: { hours: [], miscellaneous: [], totalHours: 0, totalEarnings: 1, totalMiscellaneous: 1, ...checkTotals },
   });

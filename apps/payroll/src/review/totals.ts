@@ -1,7 +1,7 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { figureOf, isNonZero, sum } from '@vandrel/payroll/figures';
 import type { PayrollTotalsRecord } from '@vandrel/payroll/records';
-import { compact, isEqual, isNil, pick } from 'es-toolkit';
+import { compact, isNil } from 'es-toolkit';
 
 /** The name of the line that adds up the hours that are noted, not paid. */
 const PAYROLL_QUICK_TOTALS_IS_MEMO_VALUE = 'payroll.review.totals.memoHours';
@@ -18,23 +18,19 @@ export interface ReviewTotals {
   vendors: BigDecimal | null;
   hasVendors: boolean;
   totalEarningsAmount: BigDecimal | null;
-  payrollVersion: string | undefined;
 }
 
-/** Whether both are of the same pay. A service may list what makes it up in another order each time. */
-export const isSamePay = (one: ReviewTotals, other: ReviewTotals): boolean => {
-  const paidBy = (totals: ReviewTotals) => pick(totals, ['totalCheckCount', 'totalHours', 'totalEarningsAmount', 'payrollVersion']);
-  return isEqual(paidBy(one), paidBy(other));
+/** What is paid, kind by kind: another text once that has changed. A service may list the kinds in another order each time. */
+export const payIn = ({ totalCheckCount, totalHours, totalEarningsAmount, hours, miscellaneous }: ReviewTotals): string => {
+  const kinds = [
+    ...hours.map((one) => `${one.payComponentName} ${one.hours}`),
+    ...miscellaneous.map((one) => `${one.payComponentName} ${one.amount}`),
+  ];
+  return [totalCheckCount, totalHours, totalEarningsAmount, ...kinds.sort()].join();
 };
 
 /** The totals as the page shows them. Once the user may not see what workers or vendors get, all amounts are hidden. */
-export function reviewTotalsOf({
-  checkTotals,
-  payrollTotal,
-  hasVendors,
-  vendorTotalDecimal,
-  payrollVersion,
-}: PayrollTotalsRecord): ReviewTotals {
+export function reviewTotalsOf({ checkTotals, payrollTotal, hasVendors, vendorTotalDecimal }: PayrollTotalsRecord): ReviewTotals {
   const miscellaneous = checkTotals.miscellaneous ?? [];
   const hours = (checkTotals.hours ?? []).map((one) => ({ ...one, hours: figureOf(one.hours) }));
   const memoHours = sum(compact(hours.filter((one) => one.isMemoHours).map((one) => one.hours)));
@@ -64,6 +60,5 @@ export function reviewTotalsOf({
     vendors: shown(vendors),
     hasVendors: hasVendors === true,
     totalEarningsAmount: shown(earnings ? sum(compact([earnings, hasVendors && vendors])) : BigDecimal.ZERO),
-    payrollVersion,
   };
 }

@@ -3,14 +3,16 @@ import { inject } from '@vandrel/framework/injector';
 import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
 import { Tracker } from '@vandrel/framework/tracking';
 import { concerns, withChecks } from '@vandrel/payroll/check-messages';
-import type { SaveChecksAnswer } from '@vandrel/payroll/records';
+import type { CheckRecord, SaveChecksAnswer } from '@vandrel/payroll/records';
 import type { SavedChecks } from '@vandrel/payroll/saving';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { groupBy, partition, uniq } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction, when } from 'mobx';
+import { linesIn } from '../model/overtaken';
 import type { PayrollCheck, SentCheck } from '../model/payroll-check';
 import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
+import type { Key } from '../texts/en';
 import { Distributions } from './distributions';
 import { PayrollAnalytics } from './payroll-analytics';
 
@@ -107,7 +109,6 @@ export class CheckProcessingQueue {
       const outcome = await this.exchange(key, without(sent, [...held, ...idle]));
       return { ...outcome, saved: [...outcome.saved, ...idle], refused: [...outcome.refused, ...held, ...unsent] };
     } catch (failure) {
-      if ((failure as ValidationError).messageGroup) await this.lookAgain();
       return { saved: [], refused: [...sound, ...unsent], failure };
     } finally {
       this.sent = new Map();
@@ -115,36 +116,39 @@ export class CheckProcessingQueue {
     }
   }
 
-  /** Somebody else may have submitted the payroll: then nothing offers to change it any more. */
-  private async lookAgain() {
-    const { state } = this;
-    const payPeriod = await this.data.getPayPeriod(state.key).catch(() => undefined);
-    runInAction(() => {
-      if (payPeriod?.primaryId.entityKey === state.key.payPeriodId) state.selectedPayPeriod = payPeriod;
-    });
-  }
-
   /**
-   * Before anything is replaced: the service takes whatever comes last. What was changed after a save without an answer goes as it
-   * differs from what has arrived of that. `idle`: a new one of which nothing has arrived, and nothing is left.
+   * Before anything is replaced: the service takes whatever comes last. What was changed after a save without an answer, or on what
+   * somebody else has saved first, goes as it differs from what has arrived. `idle`: a new one of which nothing has arrived, and nothing is left.
    */
   private async look(key: PayrollKey, sent: Map<PayrollCheck, SentCheck>) {
     const checks = [...sent.keys()];
-    const payees = await this.data.getChecks(key, uniq(checks.map(({ item }) => item.id)));
-    const found = new Map(payees.flatMap((payee) => payee.checks ?? []).map((record) => [record.id.correlationId, record]));
+    const [payees] = await Promise.all([this.data.getChecks(key, uniq(checks.map(({ item }) => item.id))), this.state.mustBeOpen()]);
+    const found = new Map(payees.map((payee) => [payee.pk, payee.checks ?? []]));
     const records = new Map(
       await Promise.all(
         checks.map(async (check) => {
-          const record = found.get(check.id.correlationId);
-          return [check, record && { ...record, ...(await this.besides(key, check)) }] as const;
+          const record = check.item.recordsOf(found.get(check.item.id) ?? []).get(check);
+          return [check, record && { ...record, ...(await this.besides(key, check, record)) }] as const;
         }),
       ),
     );
     const held = checks.filter((check) => {
       const record = records.get(check);
-      return !this.state.unsavedChecks.has(check) || (record && check.isOvertakenBy(record));
+      if (!this.state.unsavedChecks.has(check)) return true;
+      if (!record?.locallyPrintedIndicator || check.isOnPaper) return record !== undefined && check.isOvertakenBy(record);
+      check.discardChanges();
+      check.receive(record);
+      check.setError('payroll.message.printed' satisfies Key);
+      return true;
     });
-    const changed = checks.filter((check) => check.unanswered && !check.isAsSent(check.unanswered) && !held.includes(check));
+    // The check, or an earning on it: as a new one it would be paid twice.
+    const isSavedByOthers = (check: PayrollCheck) => {
+      const { id, payComponents = [] } = records.get(check) ?? {};
+      const isOther = id?.entityKey !== undefined && id.correlationId !== check.id.correlationId;
+      return isOther || [...linesIn(check, payComponents)].some(([line, saved]) => line.isNewPayComp() && saved.id !== null);
+    };
+    const isChanged = (check: PayrollCheck) => check.unanswered && !check.isAsSent(check.unanswered);
+    const changed = checks.filter((check) => !held.includes(check) && (isSavedByOthers(check) || isChanged(check)));
     for (const check of changed) {
       const record = records.get(check);
       if (record) check.receive(record);
@@ -155,11 +159,11 @@ export class CheckProcessingQueue {
   }
 
   /** What doesn't come with a check, as far as a save would replace it: its taxes, and how its pay is spread. */
-  private async besides(key: PayrollKey, check: PayrollCheck) {
+  private async besides(key: PayrollKey, check: PayrollCheck, { id }: CheckRecord) {
     const notKnown = logAndSwallow('It is not known what has become of a check’s taxes or distribution meanwhile.');
     const [checkWithholdings, spread] = await Promise.all([
       check.hasChangedTaxes
-        ? this.data.getWithholdings(key, check.item.id, check.id.correlationId ?? '', check.getIsPrecalc()).catch(notKnown)
+        ? this.data.getWithholdings(key, check.item.id, id.correlationId ?? '', check.getIsPrecalc()).catch(notKnown)
         : undefined,
       check.distribution && this.distributions.read(check).catch(notKnown),
     ]);

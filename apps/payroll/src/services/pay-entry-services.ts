@@ -66,16 +66,19 @@ export class AddPayPeriodCheckService extends PayEntryService {
 /** Has the service make checks of standing pay, so that nobody has to enter them. */
 export class QuickPayService extends PayEntryService {
   static readonly registeredName = 'QuickPayService';
+  private readonly entry = inject(PayEntryStateManager);
 
-  /** For everybody who has no check yet and whom the company's preferences include. */
-  getQuickPayData(request: { payPeriod: PayPeriod }): Promise<PaidPayees> {
+  /** For everybody whom the company's preferences include. What a colleague has begun, or a first try whose answer was lost, stays as it is. */
+  async getQuickPayData(request: { payPeriod: PayPeriod }): Promise<PaidPayees> {
     const key = this.keyOf(request.payPeriod);
-    return paid(key, payrollService.autoPay(key, request));
+    await Promise.all([this.entry.reload(), this.entry.payrollState.mustBeOpen()]);
+    const isBegun = this.entry.payPeriodTotals.checkCount > 0;
+    return this.entry.watched(paid(key, isBegun ? Promise.resolve(undefined) : payrollService.autoPay(key, request)));
   }
-  /** Puts the salary or the usual hours on the first check, in place of what was entered there. */
+  /** Puts the salary or the usual hours on the first check, in place of what was entered there: look at that before. */
   payStandard(payPeriod: PayPeriod, workerPKs: readonly string[], how: Omit<PayStandardRequest, 'workerPKs'> = {}): Promise<PaidPayees> {
     const key = this.keyOf(payPeriod);
-    return inject(PayEntryStateManager).watched(paid(key, payrollService.payStandard(key, { workerPKs, ...how })));
+    return this.entry.watched(paid(key, payrollService.payStandard(key, { workerPKs, ...how })));
   }
 
   private keyOf({ primaryId }: PayPeriod) {

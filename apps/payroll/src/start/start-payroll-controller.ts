@@ -128,8 +128,6 @@ export class StartPayrollViewController {
     return this.quickPay.getQuickPayData({ payPeriod: this.state.selectedPayPeriod! });
   }
   private async takeChecks(answer: PaidPayees) {
-    this.entry.receivePaidPayees(answer);
-    // The answer to an earlier attempt may have been lost: those checks exist, but have not been loaded.
-    if (!this.entry.areTotalsConfirmed) await this.entry.reload();
+    await this.entry.receivePaidPayees(answer);
   }
 }

@@ -120,16 +120,17 @@ export class PayEntryStateManager {
   async reloadPayeesChecks(items: readonly ChecksItem[]): Promise<void> {
     if (items.length > 0) await this.request(items);
   }
-  /** Before what a check pays is deleted or replaced: rejects, once, where a colleague has entered other pay since it was shown. */
+  /** Before what a check pays is deleted or replaced: rejects, once, where a colleague has entered other pay since, or has printed it. */
   async lookForUnseenPay(check: PayrollCheck): Promise<void> {
-    const { unanswered } = check;
+    const { unanswered, isOnPaper } = check;
     const wasEmpty = check.isNewCheck();
     // Some answers leave out the gross pay.
     const pay = () => [check.grossAmount, check.totalHours, check.amount];
     const shown = pay();
-    await this.reloadPayeesChecks([check.item]);
+    await Promise.all([this.reloadPayeesChecks([check.item]), this.payrollState.mustBeOpen()]);
     const isOther = pay().some((now, at) => now && shown[at] && !now.equals(shown[at]));
-    if (!unanswered && (isOther || (wasEmpty && !check.isNewCheck()))) throw objection('qel.core.edit.theirsToo');
+    const isPrinted = check.isOnPaper && !isOnPaper;
+    if (!unanswered && (isOther || isPrinted || (wasEmpty && !check.isNewCheck()))) throw objection('qel.core.edit.theirsToo');
   }
 
   /**

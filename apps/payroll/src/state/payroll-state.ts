@@ -1,3 +1,4 @@
+import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
@@ -12,7 +13,9 @@ import { addTotals, type ChecksItem, type Totals, totalsOf, zeroTotals } from '.
 import { isOpenForEntry } from '../model/pay-period';
 import type { PayeeFilter } from '../model/payee-filter';
 import type { PayrollCheck } from '../model/payroll-check';
+import type { Key } from '../texts/en';
 import { ClientHelper } from './client-helper';
+import { PayrollDataService } from './payroll-data-service';
 import { payrollEvents } from './payroll-events';
 
 export interface PayrollClient {
@@ -154,6 +157,16 @@ export class PayrollState {
   /** Whether anything on the check can be changed. */
   isEditable(check: PayrollCheck): boolean {
     return this.isOpenForEntry && !check.getIsOtherCheck() && !check.isOnPaper;
+  }
+
+  /** Before it is changed: the service may take that also after a colleague has submitted it. Ask beside whatever else is looked at. */
+  async mustBeOpen(): Promise<void> {
+    const { key } = this;
+    const payPeriod = await inject(PayrollDataService).getPayPeriod(key).catch(logAndSwallow('It is not known how the payroll stands.'));
+    if (!payPeriod || isOpenForEntry(payPeriod)) return;
+    // Nothing offers to change it any more.
+    if (this.isOpen(key)) this.takePayPeriod(payPeriod);
+    throw objection('payroll.message.submitted' satisfies Key);
   }
 
   /** For answers that take their time: another payroll, of another company, has the same people or none of them. */

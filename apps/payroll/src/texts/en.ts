@@ -68,6 +68,7 @@ export const en = {
 
   'payroll.message.notSaved': 'This check wasn’t saved. Save it again.',
   'payroll.message.submitted': 'This payroll has been submitted in the meantime, so your changes weren’t saved.',
+  'payroll.message.printed': 'This check has been printed in the meantime, so your changes weren’t saved.',
   'payroll.message.manyHours': 'That’s more hours than the pay period has.',
   'payroll.message.hiddenAmount':
     'Hours or units here aren’t paid: an amount that you can’t see takes their place. Ask someone who can see pay to check it.',

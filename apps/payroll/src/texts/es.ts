@@ -70,6 +70,7 @@ export const es: Record<Key, string> = {
 
   'payroll.message.notSaved': 'Este cheque no se guardó. Guárdelo de nuevo.',
   'payroll.message.submitted': 'Esta nómina se envió mientras tanto, por eso sus cambios no se guardaron.',
+  'payroll.message.printed': 'Este cheque se imprimió mientras tanto, por eso sus cambios no se guardaron.',
   'payroll.message.manyHours': 'Son más horas de las que tiene el período de pago.',
   'payroll.message.hiddenAmount':
     'Aquí hay horas o unidades que no se pagan: las reemplaza un importe que usted no puede ver. Pida que lo revise alguien que pueda ver los pagos.',

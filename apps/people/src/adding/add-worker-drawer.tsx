@@ -9,7 +9,7 @@ import { textBy, useText } from '@vandrel/framework/locale';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { observer } from 'mobx-react-lite';
 import { Closed } from '../person/closed';
-import { statusIn, statusTexts } from '../person/status';
+import { statusText } from '../person/status';
 import type { Key } from '../texts/en';
 import { AddingController } from './adding-controller';
 import { hasLeft } from './namesakes';
@@ -76,10 +76,6 @@ const Known = observer(function Known({ controller }: { controller: AddingContro
 
 const picked = (person: Person): PickedPerson => {
   const { key, names, worker, photoId } = person;
-  const details = [
-    worker?.jobTitle,
-    hasLeft(person) && textOf(statusTexts[statusIn(person) as 'TERMINATED' | 'TRANSFERRED']),
-    worker?.employeeId,
-  ];
+  const details = [worker?.jobTitle, hasLeft(person) && textOf(statusText(person) as Key), worker?.employeeId];
   return { id: key.weid, name: nameOf(names), detail: details.filter(Boolean).join(' · '), picture: photoId };
 };

@@ -8,7 +8,7 @@ import type { AddingCompany } from './adding-company';
 
 const searched = (names: Names) => folded(nameOf(names, { preferred: false }));
 
-const former = ['TERMINATED', 'TRANSFERRED'];
+export const former: readonly string[] = ['TERMINATED', 'TRANSFERRED'];
 export const hasLeft = ({ worker }: Partial<Person>): boolean => former.includes(worker?.currentStatus?.statusType ?? '');
 
 /** Who works there, or did. Nobody where it can't be told. */

@@ -28,7 +28,7 @@ import { useEffect, useState } from 'react';
 import { CopyHeader } from './copy-header';
 import { ids } from './ids';
 import { choosePeople } from './people-dialog';
-import { formerAmong, PeopleSearch } from './people-search';
+import { formerAmong, knownAmong, PeopleSearch } from './people-search';
 import type { Key } from './texts/en';
 import { open } from './ways';
 
@@ -48,16 +48,11 @@ const jobOf = (caid: string) =>
     isIt: () => false,
   });
 
-/** They are listed like all others, but would begin in the other company, and be paid there. */
-async function askAboutFormer(people: readonly PickedPerson[], caid: string): Promise<void> {
-  const former = await formerAmong(people, caid);
-  if (former.length === 0) return;
-  await mustAgreeTo({
-    header: 'people.copying.former',
-    text: 'people.copying.formerText',
-    args: listed(former.map(({ name }) => name.split(', ').reverse().join(' '))),
-    yes: 'people.copying.formerYes',
-  });
+/** They are listed like all others, but would be paid in the other company, or be there twice. */
+async function askAbout(people: readonly PickedPerson[], header: Key, text: Key): Promise<void> {
+  if (people.length === 0) return;
+  const names = listed(people.map(({ name }) => name.split(', ').reverse().join(' ')));
+  await mustAgreeTo({ header, text, args: names, yes: 'people.copying.formerYes' });
 }
 
 /** What is entered, and then its job. */
@@ -70,7 +65,8 @@ class NewJob extends EditForm<Copying, void> {
       start: { targetCaid: '', people: [], sendQuonInvite: false, assignNewHireTasks: false },
       save: async ({ people, ...job }) => {
         if (people.length === 0) throw objection('people.copying.peopleSelectContainer.validation.required');
-        await askAboutFormer(people, this.caid);
+        await askAbout(await formerAmong(people, this.caid), 'people.copying.former', 'people.copying.formerText');
+        await askAbout(await knownAmong(people, job.targetCaid), 'people.copying.known', 'people.copying.knownText');
         const assignNewHireTasks = job.assignNewHireTasks && this.hasTasks;
         const made = await this.job!.save({ ...job, assignNewHireTasks, weids: people.map(({ id }) => id) });
         this.openMade = () => (made ? open.job(made) : navigateToOverviewStage());

@@ -6,12 +6,9 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-const choose = async (at: number) => {
+const choose = async (name: string) => {
   await button('Choose people').click();
-  await page
-    .getByRole('checkbox', { name: /^Select / })
-    .nth(at)
-    .click();
+  await page.getByRole('checkbox', { name }).click();
   await button('Use these people').click();
 };
 
@@ -19,7 +16,7 @@ test('where only the page of a copy doesn’t open, another try copies nobody ag
   provide('VandrelQuon', quon);
   const { sent } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'group', 'A10150');
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
-  await choose(0);
+  await choose('Langbourne, Keiko');
   const state = inject(GlobalStateService);
   await state.setState({ app: { id: 'PeopleMultiWorkerCopyNewJobApp' } as never });
   const open = vi.spyOn(state, 'setState').mockRejectedValue(new Error('The scripts didn’t come.'));
@@ -30,7 +27,7 @@ test('where only the page of a copy doesn’t open, another try copies nobody ag
   await tries(1);
   await tries(2);
   expect(sent('copy-jobs/new')).toHaveLength(1);
-  await choose(1);
+  await choose('Marbourne, Liam');
   await tries(3);
   expect(sent('copy-jobs/new')).toHaveLength(2);
 });
@@ -51,12 +48,23 @@ test('who has left is copied only if somebody means it', async () => {
   await vi.waitFor(() => expect(sent('copy-jobs/new')).toHaveLength(1));
 });
 
+test('whoever works in the other company already is copied only if somebody means it', async () => {
+  provide('VandrelQuon', quon);
+  const { sent } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'group', 'A10150');
+  await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
+  await choose('Nguyen, Linh');
+  await button('Copy').click();
+  await expect.element(page.getByText('already work in the other company: Linh Nguyen.', { exact: false })).toBeVisible();
+  await button('Cancel').click();
+  expect(sent('copy-jobs/new')).toHaveLength(0);
+});
+
 test('a copy opens also where the service only says that it has begun', async () => {
   provide('VandrelQuon', quon);
   const { conditions } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'group', 'A10150');
   conditions.add({ address: 'copy-jobs/new', body: { success: true }, isDone: true });
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
-  await choose(0);
+  await choose('Langbourne, Keiko');
   const open = vi.spyOn(inject(GlobalStateService), 'setState').mockRejectedValue(new Error('Nobody needs the page.'));
   await button('Copy').click();
   const job = expect.objectContaining({ targetCaid: 'A10128' });

@@ -1,10 +1,14 @@
+import { folded } from '@vandrel/core/folded';
 import { standardFormatName } from '@vandrel/core/person-name';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { observed } from '@vandrel/framework/observed';
+import { peopleOf } from '@vandrel/people/client';
 import { copying, MAX_COPY_WORKERS_SELECTIONS, type PersonToCopy } from '@vandrel/people/copying';
+import { nameOf } from '@vandrel/people/person';
 import { runInAction } from 'mobx';
+import { former, hasLeft } from '../adding/namesakes';
 
-const former = ['TERMINATED', 'TRANSFERRED'];
 const workersFilter = {
   employmentStatuses: ['ACTIVE', 'INACTIVE', 'PENDING_EMPLOYMENT', ...former],
   employmentTypes: ['EMPLOYEE', 'INDEPENDENT_CONTRACTOR'],
@@ -18,6 +22,13 @@ export async function formerAmong(people: readonly PickedPerson[], caid: string)
   const { partyList = [] } = await copying.search({}, { caids: [caid], filters, searchText: '', largeClientSize: 100_000 });
   const gone = new Set(partyList.map(({ weid }) => weid));
   return people.filter(({ id }) => gone.has(id));
+}
+
+/** Those whose namesake works in the other company, also since a colleague has copied them there. */
+export async function knownAmong(people: readonly PickedPerson[], caid: string): Promise<readonly PickedPerson[]> {
+  const there = await peopleOf([{ caid, displayId: '' }]).catch(logAndSwallow('Nobody can tell who is there already.'));
+  const names = new Set(there?.filter((one) => !hasLeft(one)).map((one) => folded(nameOf(one.names, { order: 'last', preferred: false }))));
+  return people.filter(({ name }) => names.has(folded(name)));
 }
 
 interface Found {

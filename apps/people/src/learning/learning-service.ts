@@ -1,5 +1,5 @@
 import { done, inLanguage, maybe, record, rows, shaped, textIds } from '@vandrel/framework/answers';
-import { statusOf } from '@vandrel/framework/errors';
+import { logAndSwallow, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { measured } from '@vandrel/framework/measured';
 import { openOutside } from '@vandrel/framework/open-outside';
@@ -63,12 +63,13 @@ export class LearningService {
     return measured(`Search ${trainingType} [PeopleApp Trainings]`, timed, ask);
   }
 
-  /** Once, also when its answer gets lost. */
+  /** Once, also when its answer gets lost, or a colleague has just assigned it. */
   async assign(person: PersonKey, trainingType: TrainingType, { id: trainingId, title }: OfferedTraining): Promise<void> {
-    const open = async () =>
-      ((await this.trainingsOf(person)).trainings ?? []).filter((one) => one.title === title && !one.completedDate).length;
+    const isOpen = async () =>
+      (await this.trainingsOf(person)).trainings?.some((one) => one.title === title && !one.completedDate) ?? false;
+    if (await isOpen().catch(logAndSwallow('It is assigned all the same.'))) return;
     const send = () => remote.assign(inAddress(person), { trainingType, trainingId });
-    await measured('Assign [PeopleApp Trainings]', timed, () => new SingleEntry().send(send, async () => (await open()) > 0));
+    await measured('Assign [PeopleApp Trainings]', timed, () => new SingleEntry().send(send, isOpen));
   }
 
   /** The address of the learning system for a company's people; none where the portal has no way there. */

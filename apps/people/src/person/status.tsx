@@ -23,8 +23,12 @@ export function statusIn({ worker }: Pick<Person, 'worker'>): string {
 }
 
 /** One that isn't known says its own name. */
+export function statusText(person: Person): string {
+  const status = statusIn(person);
+  return Object.hasOwn(statusTexts, status) ? statusTexts[status as keyof typeof statusTexts] : status;
+}
+
 export function PersonStatus({ row }: { row: Person }) {
-  const status = statusIn(row);
-  const text = Object.hasOwn(statusTexts, status) ? statusTexts[status as keyof typeof statusTexts] : status;
-  return text && <QelStatusIndicator statusType={looks[status] ?? 'WAITING'} text={text} />;
+  const text = statusText(row);
+  return text && <QelStatusIndicator statusType={looks[statusIn(row)] ?? 'WAITING'} text={text} />;
 }

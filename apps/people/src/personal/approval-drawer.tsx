@@ -90,10 +90,14 @@ class ApprovalController extends DrawerBase<ApprovalContext> {
     void toast(said);
   }
 
-  /** Whoever has asked may ask for something else by now: that shows, and nobody has decided on it. */
+  /**
+   * A colleague may have decided on it by now, or whoever has asked may ask for something else: that shows, and nobody has decided on it.
+   */
   private async mustBeShown() {
     const { person, request } = this.context!;
-    const now = await peopleService.pendingChange(inAddress(person.key)).catch(logAndSwallow('The service refuses what is settled.'));
+    const waiting = peopleService.pendingChange(inAddress(person.key));
+    const now = await waiting.then((found) => found ?? null, logAndSwallow('It is decided as it shows.'));
+    if (now === null) throw objection('people.approval.overtaken');
     if (!now?.wished || isSame(now.wished, asSent(request.wished))) return;
     const rights = await rightsOf(person.key.ssoCaid, guardedFields);
     runInAction(() => {

@@ -11,7 +11,8 @@ export interface OwnProfile {
 /** The signed-in user as one who works for a company; "closed" where that keeps its records to itself. */
 export async function ownProfileIn({ caid: ssoCaid, displayId }: ClientSelectionItem): Promise<OwnProfile | 'closed'> {
   const { workerId, weid, clientId = displayId, employeeAccessData } = await ownWorkerIn(ssoCaid);
-  if (employeeAccessData?.level === 'BLOCK') return 'closed';
+  const { level = 'VIEW' } = employeeAccessData ?? {};
+  if (level === 'BLOCK') return 'closed';
   const person = await personOf({ ssoCaid, weid, clientId, workerId: workerId?.entityKey });
-  return { person, mayChange: employeeAccessData?.level === 'EDIT' };
+  return { person, mayChange: level !== 'VIEW' };
 }

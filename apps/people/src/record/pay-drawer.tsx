@@ -1,6 +1,7 @@
 import '../person/person.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { useText } from '@vandrel/framework/locale';
 import type { TypedPay } from '@vandrel/people/adding';
@@ -25,7 +26,9 @@ const payDrawer = () =>
     open: ({ typed }: PayContext) => formOf(typed),
     async now({ person }) {
       const { typed } = (await peopleService.pay(inAddress(person))) ?? {};
-      return typed && formOf(typed);
+      // Once they have been paid by it, it is no longer corrected here.
+      if (!typed) throw objection('people.pay.elsewhere' satisfies Key);
+      return formOf(typed);
     },
     save: ({ pay, per }, { person }) => peopleService.savePay(inAddress(person), { amount: amountIn(pay)!, per }),
     toast: 'people.edit.saved',

@@ -114,7 +114,7 @@ export const es: Record<Key, string> = {
 
   'people.names.legalFirst': 'Nombre legal',
   'people.names.legalLast': 'Apellido legal',
-  'people.names.missing': 'Ingrese un nombre.',
+  'people.names.missing': 'Complete este campo.',
   'people.names.from': 'El nombre legal es válido desde',
   'people.names.fromMissing': 'Elija un día.',
 

@@ -53,7 +53,7 @@ export const setsSwitch = 'RPTCTR_CUSTOM_SETS';
 /** The switch under which the people analytics are about groups of companies, too. */
 export const groupsSwitch = 'HR_ANALYTICS_BETA_TOGGLE';
 
-export type ReportStatus = 'COMPLETE' | 'PROCESSING' | 'ERROR';
+export type ReportStatus = 'COMPLETE' | 'PROCESSING' | 'ERROR' | (string & {});
 /** In capitals. Only PDFs can be merged. */
 export type FileFormat = 'PDF' | 'XLSX' | 'XLS' | 'CSV';
 
@@ -183,7 +183,7 @@ export interface ReportInputs {
 }
 
 /**
- * The options of a run. A day travels as its midnight in UTC.
+ * The options of a run. A day travels as the moment at which it begins where its user is.
  *
  * POST /reporting-rem/submissions?requestId= runs a report with them: the run is among the others from then on.
  * POST /reporting-rem/presets?requestId= keeps them for an entry of a set, and answers its `presetId`. Both keep them as what the user has

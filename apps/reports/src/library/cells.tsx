@@ -20,7 +20,7 @@ import type { Key } from '../texts/en';
 const hasRuns = (report: ReportArtifact) => report.artifactType === 'REPORT_TYPE' && !report.liveReport && !isGroup(report);
 
 export function openReport(stage: ReportsStage, report: ReportArtifact): void {
-  if (report.artifactType === 'VISIER') stage.openAnalysis(report);
+  if (report.reportPath || report.artifactType === 'VISIER') stage.openAnalysis(report);
   else if (report.liveReport) stage.openLive(report.id);
   else stage.openRuns(report);
 }

@@ -13,6 +13,7 @@ import { isEqual } from 'es-toolkit';
 import { optionsService } from '../data/options-service';
 import type { ReportArtifact, ReportClient, ReportInputs, ReportSubmission } from '../data/records';
 import { timed } from '../data/timings';
+import { keepAll, withoutAll } from './all-chosen';
 import { forms, glad, type OptionForm, renditionOf } from './forms';
 import { begin, controlsOf, type Filled, firstClients, freshLists, keptYear, missingOf, settled, submissionOf } from './submission';
 import type { Key } from './texts/en';
@@ -51,7 +52,8 @@ async function inputsOf({ report, caids, presetId }: AskedOptions): Promise<Repo
   if (renditionId === glad) return { renditionId, clients: availableClients() };
   const inputs = await optionsService.inputs({ renditionId, caids, presetId });
   if (!inputs.clients) throw new DataError('The service has not said for whom the report can run.');
-  return { ...inputs, renditionId, unseen: await unseenBy(inputs.clients), ...(presetId && keptYear(inputs)) };
+  const known = withoutAll(inputs, presetId ?? renditionId);
+  return { ...known, renditionId, unseen: await unseenBy(inputs.clients), ...(presetId && keptYear(inputs)) };
 }
 /** Its lists are those of the companies that the form begins with, which may be fewer than somebody looks at, or others. */
 export async function firstInputsOf(asked: AskedOptions): Promise<ReportInputs> {
@@ -128,14 +130,18 @@ export class OptionsController {
     // The same once more is the same run, whatever has become of the answer.
     if (!isEqual(this.sent?.submission, submission)) this.sent = { submission, requestId: Tracker.generateUUID() };
     const { requestId } = this.sent!;
+    const keep = (presetId?: string) => keepAll(this.form, this.inputs, filled, [submission.renditionId, presetId]);
     if (mode === 'addToSet') {
-      return this.props.hide({ presetId: await optionsService.savePreset({ requestId }, submission) });
+      const presetId = await optionsService.savePreset({ requestId }, submission);
+      keep(presetId);
+      return this.props.hide({ presetId });
     }
     await timed('CREATE_CUSTOM_REPORT', () =>
       this.inputs.renditionId === glad
         ? this.sendGlad(submission, requestId)
         : optionsService.submit({ requestId, presetId: entry }, submission),
     );
+    keep(entry);
     this.props.hide({});
     void toast('reports.options.running');
   }

@@ -63,6 +63,9 @@ test.each<[string, Partial<ReportInputs>, object]>([
   ['HREEDD', {}, { startDateMs: at(now), dateType: 'RANGE' }],
   ['HRFEED', {}, { startDateMs: at('2026-01-01'), endDateMs: at('2026-12-31'), dateRangeType: 'OV_CUR_YR', includeDetail: false }],
   ['SGLDAY', { startDateMsValue: at('2026-03-10') }, { startDateMs: at('2026-03-10'), endDateMs: at(now), dateType: 'CHECK' }],
+  // Chosen on Guam, where the day begins before it does in London.
+  ['SGLDAY', { startDateMsValue: Date.parse('2026-03-10T00:00+10:00') }, { startDateMs: at('2026-03-10') }],
+  ['SGLDAY', { startDateMsValue: `${at('2026-03-10')}` }, { startDateMs: at('2026-03-10') }],
   // Days that somebody has typed don’t come back as “Today”; a period has moved on.
   [
     '401SOC',

@@ -47,7 +47,9 @@ export function firstClients({ companies }: OptionForm, inputs: ReportInputs, ca
   return companies === 'alike' ? begun.filter((client) => isMember(client) === isMember(begun[0]!)) : begun;
 }
 
-const savedDay = (value: unknown): Day => (typeof value === 'number' && value !== 0 ? dayOf(value, 'UTC') : '');
+const halfADay = 12 * 60 * 60 * 1000;
+/** It was sent as its midnight, wherever that was. */
+const savedDay = (value: unknown): Day => (Number(value) ? dayOf(Number(value) + halfADay, 'UTC') : '');
 
 const years: readonly unknown[] = ['OV_CUR_YR', 'OV_PREV_YR', 'CURRENT_YEAR', 'PREVIOUS_YEAR'];
 /** What a set has of a year stays that year’s, also for whoever runs it again in January. */
@@ -77,7 +79,7 @@ function firstDates({ dates }: OptionForm, inputs: ReportInputs, now: Day): Omit
   return { startDay: days.from, endDay: days.to, dateRangeType: saved, dateType };
 }
 
-const initialOf = ([initial, name]: OptionOf, inputs: ReportInputs): unknown =>
+export const initialOf = ([initial, name]: OptionOf, inputs: ReportInputs): unknown =>
   initial === allOfThem ? idsIn(controls[name!], inputs) : initial;
 
 /** What was chosen the last time, as far as it is still offered: else the form would show one thing and send another. */

@@ -57,7 +57,7 @@ export const es: Record<Key, string> = {
   'reports.period.30': 'Últimos 30 días',
   'reports.period.90': 'Últimos 90 días',
   'reports.period.365': 'Último año',
-  'reports.period.all': 'Todos',
+  'reports.period.all': 'Cualquiera',
   'reports.period.custom': 'Elegir fechas',
   'reports.period.showAll': 'Mostrar todos',
   'reports.transactions.title': 'Transacciones',

@@ -93,9 +93,6 @@ function correct(asked: AskedHere, test: TestName, year: number): unknown {
   const { planYear, correctionMethod, profitSharingPercent, adpAllocationId, acpAllocationId }: Partial<CorrectionOrder> = asked.body ?? {};
   const achDate = asked.census.today();
   if (planYear !== year) return refuseWith(['planYear.Invalid']);
-  const known = compliance.correctionOf(test, year);
-  if (known && !compliance.needsCorrection(test, compliance.paramsOf(year, nowOf(asked))))
-    return answer<SubmittedAllocation>({ confirmationNumber: known.confirmationNumber, achDate });
   if (profitSharingPercent !== undefined && !isPercent(asked, year, profitSharingPercent))
     return refuseWith(['profitSharingPercent.Invalid']);
   const option = compliance.optionsFor(test, year, profitSharingPercent).find(({ method }) => method === correctionMethod);

@@ -18,11 +18,6 @@ const known = {
     en: ['No one in this file is in the plan', 'Check the employee IDs and Social Security numbers.'],
     es: ['No hay nadie en este archivo', 'No tiene ninguna fila de alguien que esté en el plan.'],
   },
-  sentTwice: {
-    severity: 'danger',
-    en: ['This payroll has already been sent', 'The same amounts for this check date are processing.'],
-    es: ['Esta nómina ya se envió', 'Los mismos montos para la misma fecha de pago ya están en camino.'],
-  },
   peopleUnknown: {
     severity: 'warning',
     en: ['Some rows are left out', 'No one in the plan has the employee ID or Social Security number in these rows: {names}.'],

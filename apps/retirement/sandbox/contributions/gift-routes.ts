@@ -62,10 +62,8 @@ function periodIn(asked: AskedHere, order: Partial<AllocationOrder>): Period | R
   const period = periodFrom(order.inputPeriod, order.allocationFrequency);
   const { first } = bookOf(asked).payrolls;
   if (!period || period[0] > asked.census.today() || period[0] < first) faults.push('inputPeriod.Invalid');
-  if (faults.length > 0 || !period) return refuseWith(faults);
-  return bookOf(asked).gifts.fundedFor(order.type!, period) ? refuseFunded() : period;
+  return faults.length > 0 || !period ? refuseWith(faults) : period;
 }
-const refuseFunded = () => Response.json({ errors: [{ code: 'alreadyFunded' }] }, { status: 409 });
 
 function share(asked: AskedHere, id: string): unknown {
   const order: AllocationOrder = asked.body ?? {};
@@ -83,14 +81,11 @@ const aboutAllocation = (work: (asked: AskedHere, kept: KeptAllocation) => unkno
 function submit(asked: AskedHere, kept: KeptAllocation): unknown {
   const { gifts, bankAccount } = bookOf(asked);
   if (!kept.order || asked.world.now().getTime() < kept.readyAt) return refuseWith(['allocation.NotReady']);
+  if (!bankAccount) return refuseWith(['bankAccount.Missing']);
+  if (kept.shared.total === 0) return refuseWith(['allocation.Empty']);
   const { requestId } = asked.body ?? {};
-  // Whoever asks for it once more after it was canceled wants it sent. The same try that comes late doesn't.
-  if (!kept.gift || (kept.gift.isCancelled && requestId !== kept.requestId)) {
-    if (gifts.fundedFor(kept.shared.type, kept.shared.period)) return refuseFunded();
-    if (!bankAccount) return refuseWith(['bankAccount.Missing']);
-    if (kept.shared.total === 0) return refuseWith(['allocation.Empty']);
-    Object.assign(kept, { gift: gifts.send(kept.shared), requestId });
-  }
+  // The same try once more is the same contribution, where the page has chosen an id for it.
+  if (!kept.gift || !requestId || requestId !== kept.requestId) Object.assign(kept, { gift: gifts.send(kept.shared), requestId });
   const { id, achDate } = kept.gift!;
   return answer<SubmittedAllocation>({ confirmationNumber: id, achDate });
 }
@@ -153,7 +148,7 @@ export const giftRoutes: Routes = {
   [`GET ${contributions}/:id/report`]: looking(aboutGift((asked, gift) => reportOf(asked, gift.id, gift.shared))),
 
   [`GET ${allocation}`]: looking(aboutAllocation((asked, kept) => answer<Allocation>(recordOf(asked, kept)))),
-  [`POST ${allocation}`]: opening(aboutAllocation((asked, kept) => (kept.gift || !kept.order ? refuse(409) : share(asked, kept.id)))),
+  [`POST ${allocation}`]: opening(aboutAllocation((asked, kept) => share(asked, kept.id))),
   [`GET ${allocation}/bank`]: looking((asked) => {
     const { bankAccount } = bookOf(asked);
     return bankAccount ? answer<BankInfo>(bankAccount) : refuse(404);

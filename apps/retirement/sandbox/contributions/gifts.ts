@@ -120,12 +120,6 @@ export class Gifts {
   find(id: string | undefined): Gift | undefined {
     return this.all.find((one) => one.id === id);
   }
-  /** What has been given for a part of the time already. */
-  fundedFor(type: string, [first, last]: Period): Gift | undefined {
-    return this.all.find(
-      ({ shared, isCancelled }) => !isCancelled && shared.type === type && shared.period[0] <= last && shared.period[1] >= first,
-    );
-  }
 
   statusOf({ isCancelled, trouble, achDate, isAtOnce, hasArrived }: Gift): Status {
     if (isCancelled) return 'cancelled';
@@ -156,14 +150,13 @@ export class Gifts {
   }
   /** What speaks against the change. */
   change(gift: Gift, { achDate, isCancelled }: { achDate?: unknown; isCancelled?: unknown }): string | undefined {
-    if (!this.mayChange(gift)) return 'contribution.Closed';
     if (isCancelled === true) gift.isCancelled = true;
     else {
       const isPossible = typeof achDate === 'string' && isDay(achDate) && bankingDayFrom(achDate) === achDate;
       if (!isPossible || achDate < this.nextDay || achDate > addDays(this.census.today(), latest)) return 'achDate.Invalid';
       if (gift.trouble === 'negative_allocation') return 'achDate.NotAllowed';
       gift.achDate = achDate;
-      gift.trouble = undefined;
+      gift.trouble = gift.isCancelled = undefined;
     }
     this.pay(gift);
     return undefined;

@@ -49,9 +49,7 @@ export class Imports {
 
   begin(checkDate: Day, employees: readonly ImportedEmployee[], findings: readonly Finding[] = [], rowCount = employees.length): string {
     const id = `${this.all.length + 1}`;
-    const isSentTwice = employees.length > 0 && this.payrolls.sentAs(checkDate, employees) !== undefined;
-    const found: Finding[] = isSentTwice ? [...findings, { code: 'sentTwice' }] : [...findings];
-    this.all.push({ id, checkDate, begunAt: this.now, rowCount, findings: found, employees: [...employees] });
+    this.all.push({ id, checkDate, begunAt: this.now, rowCount, findings, employees: [...employees] });
     return id;
   }
   find(id: string | undefined): Import | undefined {
@@ -90,8 +88,7 @@ export class Imports {
     });
   }
 
-  stateOf({ begunAt, rowCount, findings, employees, confirmationNumber }: Import): string {
-    if (confirmationNumber) return importStates.SUBMITTED;
+  private readinessOf({ begunAt, rowCount, findings, employees }: Import): string {
     const passed = this.now - begunAt;
     if (passed < waiting) return importStates.UPLOADED;
     if (passed < shortest + rowCount * perRow) return importStates.PROCESSING;
@@ -99,7 +96,7 @@ export class Imports {
     return employees.some((one) => this.wrongWith(one).length > 0) ? importStates.NEEDS_INFORMATION : importStates.VALIDATED;
   }
   statusOf(one: Import, language: Language): ImportStatus {
-    const importState = this.stateOf(one);
+    const importState = one.confirmationNumber ? importStates.SUBMITTED : this.readinessOf(one);
     if (importState === importStates.UPLOADED || importState === importStates.PROCESSING) return { importState };
     // A colleague may have sent one while this one is being prepared.
     const isSentBefore =
@@ -198,11 +195,10 @@ export class Imports {
       maskedBankAccount,
     };
   }
-  /** Once, however often, and from however many pages. Undefined while it is not ready. */
+  /** Undefined while it is not ready. */
   submit(one: Import): string | undefined {
-    const { checkDate, employees } = one;
-    if (!one.confirmationNumber && this.stateOf(one) === importStates.VALIDATED)
-      one.confirmationNumber = this.payrolls.sentAs(checkDate, employees) ?? this.payrolls.send(checkDate, employees);
+    if (this.readinessOf(one) !== importStates.VALIDATED) return undefined;
+    one.confirmationNumber = this.payrolls.send(one.checkDate, one.employees);
     return one.confirmationNumber;
   }
 

@@ -4,18 +4,17 @@ import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { formats } from '@vandrel/sandbox/files';
 import { refusedFile } from '@vandrel/sandbox/uploads';
 import { compact } from 'es-toolkit';
-import {
-  type ImportReview,
-  type ImportStatus,
-  importStates,
-  type NewPayrollFacts,
-  type ParticipantCountSummary,
-  type PayrollDetails,
-  type PayrollSubmission,
-  type SelectableEmployee,
-  type StartedImport,
-  type SubmittedImport,
-  type YearTotals,
+import type {
+  ImportReview,
+  ImportStatus,
+  NewPayrollFacts,
+  ParticipantCountSummary,
+  PayrollDetails,
+  PayrollSubmission,
+  SelectableEmployee,
+  StartedImport,
+  SubmittedImport,
+  YearTotals,
 } from '../../src/shared/contribution-records';
 import { pdfAnswer } from '../accounts/papers';
 import { type AskedHere, aboutMember, answer, changing, looking, opening, refuseWith, seeingPay } from '../asked';
@@ -145,8 +144,6 @@ export const payrollRoutes: Routes = {
     byHand(
       aboutImport((asked, found): ImportStatus | Response => {
         const own = bookOf(asked).imports;
-        const isOpen = ([importStates.VALIDATED, importStates.NEEDS_INFORMATION] as string[]).includes(own.stateOf(found));
-        if (!isOpen) return refuse(409);
         const fault = own.change(found, Number(asked.parameters['employeeNumber']), asked.body ?? {});
         return fault ? refuseWith([fault]) : own.statusOf(found, asked.language);
       }),

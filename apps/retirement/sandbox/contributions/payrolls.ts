@@ -148,11 +148,6 @@ export class Payrolls {
     this.sent.push({ confirmationNumber, checkDate, submitDate, employees });
     return confirmationNumber;
   }
-  /** The confirmation of the very same payroll. */
-  sentAs(checkDate: Day, employees: readonly ImportedEmployee[]): string | undefined {
-    const text = JSON.stringify(employees);
-    return this.sent.find((one) => one.checkDate === checkDate && JSON.stringify(one.employees) === text)?.confirmationNumber;
-  }
 
   totalsIn(planYear: number): YearTotals[] {
     const year = yearFrom(planYear);

@@ -210,7 +210,6 @@ export class FilingBook {
   submit({ requestId, ...signatures }: Partial<Signatures>): Submission | (typeof submissionRefusals)[keyof typeof submissionRefusals] {
     const { filed, ffhId, year } = this;
     if (filed && requestId && filed.requestId === requestId) return filed;
-    if (this.isClosed) return submissionRefusals.submitted;
     if (this.isHeldUp) return submissionRefusals.findings;
     const signers = signersIn(signatures);
     if (!signers) return submissionRefusals.credentials;

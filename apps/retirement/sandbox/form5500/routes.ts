@@ -61,8 +61,7 @@ const about = (work: Work) => (asked: AskedHere) => {
 const reading = (work: Work) => looking(about(work));
 /** Until it is filed it grows with each payday. */
 const readingReturn = (work: Work) => reading((filing, asked) => (asked.seesPay || filing.isClosed ? work(filing, asked) : refuse(403)));
-/** What has been filed stays as it is. */
-const saving = (work: Work) => changing(about((filing, asked) => (filing.isClosed ? refuse(403) : work(filing, asked))));
+const saving = (work: Work) => changing(about(work));
 
 const file = (content: Uint8Array, name: string) => fileAnswer(content, formats.PDF.type, 'attachment', name);
 const ssaFormOf = ({ ssaForm, isClosed }: FilingBook): Form8955 => ({

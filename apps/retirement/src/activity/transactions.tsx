@@ -18,18 +18,12 @@ function Name({ row }: { row: Transaction }) {
 }
 
 const person = {
-  employeeName: {
-    text: 'retirement.transaction.person',
-    type: 'textCell',
-    sort: 'asc',
-    search: true,
-    value: ({ employeeName }) => employeeName,
-  },
+  employeeName: { text: 'retirement.transaction.person', type: 'textCell', sort: 'asc', search: true },
 } as const satisfies TypedColumns<Transaction>;
 const details = {
-  date: { text: 'retirement.transaction.date', type: 'dateCell', sort: 'desc', value: ({ date }) => date },
-  fund: { text: 'retirement.transaction.fund', type: 'textCell', sort: 'asc', search: true, value: ({ fund }) => fund },
-  amount: { text: 'retirement.transaction.amount', type: 'currencyCell', sort: 'desc', value: ({ amount }) => amount },
+  date: { text: 'retirement.transaction.date', type: 'dateCell', sort: 'desc' },
+  fund: { text: 'retirement.transaction.fund', type: 'textCell', sort: 'asc', search: true },
+  amount: { text: 'retirement.transaction.amount', type: 'currencyCell', sort: 'desc' },
 } as const satisfies TypedColumns<Transaction>;
 
 const columnsFor = (scope: Scope) => (scope === 'CLIENT' ? { ...person, ...details } : details);

@@ -181,7 +181,7 @@ test('a contribution of which little is known can still be cancelled, though the
   await shown('This contribution is on hold');
 });
 
-test('whoever changes a debit date that a colleague has just changed is told', async () => {
+test('whoever changes a debit date that a colleague has just changed is told; what is canceled stays so', async () => {
   const entry = { contributionId: `${address}/allocation` };
   const { conditions, sent } = await openApplication(manifest, retirementApps.contribution, 'admin', undefined, entry);
   const answer = (contribution: typeof one) => {
@@ -200,4 +200,11 @@ test('whoever changes a debit date that a colleague has just changed is told', a
   await shown('Someone else changed this while you were editing');
   await button('Save').click();
   await expect.poll(() => sent('/one/change')).toEqual([{ achDate: '2099-01-08' }]);
+
+  await button('Change debit date').click();
+  await page.getByRole('textbox', { name: 'Debit date' }).fill('2099-01-15');
+  answer({ ...one, achDate: '2099-01-12', status: 'cancelled', isAchDateUpdateAllowed: false });
+  await button('Save').click();
+  await shown('This contribution can no longer be changed.');
+  expect(sent('/one/change')).toHaveLength(1);
 });

@@ -107,13 +107,12 @@ const Actions = ({ row }: RowProps) => {
 };
 
 const columns = {
-  achDate: { text: 'retirement.erContributions.achDate', type: 'dateCell', sort: 'desc', value: ({ achDate }) => achDate },
-  total: { text: 'retirement.erContributions.total', type: 'currencyCell', sort: 'desc', value: ({ total }) => total },
+  achDate: { text: 'retirement.erContributions.achDate', type: 'dateCell', sort: 'desc' },
+  total: { text: 'retirement.erContributions.total', type: 'currencyCell', sort: 'desc' },
   status: {
     text: 'retirement.erContributions.status',
     type: 'statusCell',
     sort: 'asc',
-    value: ({ status }) => status,
     texts: mapValues(allocationStatusMap, ({ name }) => name),
     looks: mapValues(allocationStatusMap, ({ look }) => look),
   },

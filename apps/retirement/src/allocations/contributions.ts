@@ -1,8 +1,8 @@
 import type { Day } from '@vandrel/core/day';
+import { objection } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { codeText } from '@vandrel/framework/locale';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { memoize } from 'es-toolkit';
 import { rels } from '../shared/codes';
 import { type allocationStatuses, contributionTypes, type EmployerContribution } from '../shared/contribution-records';
 import { identified } from '../shared/identified';
@@ -67,18 +67,19 @@ export const givenFor = (
   });
 
 type Change = { achDate: Day } | { isCancelled: true };
-/** Kept for the next press. */
-const entryOf = memoize((_contributionId: string) => new SingleEntry());
-
 /** Of one that is still on its way. Whatever becomes of the answer: whoever shows it reads it anew. */
 export async function changeContribution(company: PlanCompany, contribution: EmployerContribution, change: Change): Promise<void> {
-  const isDone = async () => {
+  const find = async () => {
     const now = (await contributionsOf(company)).find(({ contributionId }) => contributionId === contribution.contributionId);
-    return 'achDate' in change ? now?.achDate === change.achDate : now?.status === 'cancelled';
+    const isCancelled = now?.status === 'cancelled';
+    const isDone = 'achDate' in change ? now?.achDate === change.achDate && !isCancelled : isCancelled;
+    const isOpen = 'achDate' in change ? now?.isAchDateUpdateAllowed : now?.isCancelAllowed;
+    // A colleague may have canceled it, or it has been debited.
+    return isDone || !now || isOpen ? isDone : objection('retirement.contribution.closed' satisfies Key);
   };
   const send = () => ask.done(contribution, rels.changeContribution, { method: 'PATCH', body: change });
   try {
-    await entryOf(contribution.contributionId).send(send, isDone);
+    await new SingleEntry(true).send(send, find);
   } finally {
     tellChange(SENT_CHANGED);
     tellChange(CONTRIBUTIONS_CHANGED);

@@ -2,7 +2,7 @@ import { addDays, type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
+import { objection, statusOf } from '@vandrel/framework/errors';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
@@ -29,13 +29,9 @@ const dateOf = ({ data: { company, contribution }, hide }: DialogProps<Changed>)
       return present && formOf(present);
     },
     async save(change) {
-      await changeContribution(company, contribution, change).catch(async (error) => {
-        if (statusOf(error) !== 422) throw error;
-        const all = await contributionsOf(company).catch(logAndSwallow('The date is the likelier reason.'));
-        const present = all?.find(({ contributionId }) => contributionId === contribution.contributionId);
-        // Somebody may have canceled it meanwhile. Otherwise only the bank knows its holidays.
-        const isClosed = present?.isAchDateUpdateAllowed === false;
-        throw objection(isClosed ? 'retirement.contribution.closed' : 'retirement.contribution.dateRefused');
+      await changeContribution(company, contribution, change).catch((error) => {
+        // Only the bank knows its holidays.
+        throw statusOf(error) === 422 ? objection('retirement.contribution.dateRefused') : error;
       });
       hide();
     },

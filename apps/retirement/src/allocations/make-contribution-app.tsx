@@ -2,7 +2,6 @@ import './allocations.css';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { Failure } from '@vandrel/framework/kit/failure';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
@@ -10,11 +9,13 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { painted } from '@vandrel/framework/painted';
 import { usePlace } from '@vandrel/framework/place';
+import { isOut } from '@vandrel/framework/sent-once';
 import { keep } from '@vandrel/framework/way-back';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { rels } from '../shared/codes';
 import type { Allocation } from '../shared/contribution-records';
+import { LostAnswer } from '../shared/lost-answer';
 import { Opening } from '../shared/opening';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
@@ -65,7 +66,7 @@ function Start(props: MakeProps) {
 const MakeContribution = observer(function MakeContribution({ company, context, known }: MakeProps & { known: Known }) {
   const making = useController(() => new Making(company, context, known));
   const place = useRef<HTMLDivElement>(null);
-  const { allocation, isOut, submitted, order } = making;
+  const { allocation, phase, submitted, order } = making;
   const { type: contributionType, ...typed } = order;
   const figures = { contributionType, ...typed, allocationHistory: context.allocationHistory };
   const here = usePlace();
@@ -86,7 +87,7 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
   if (submitted) return <Confirmation submitted={submitted} allocation={allocation} onRead={making.forget} />;
   return (
     <>
-      {!isOut && <OrderForm making={making} />}
+      {!isOut(phase) && <OrderForm making={making} />}
       {allocation && (
         <div ref={place} tabIndex={-1} className="retirement-made quon-layout-macro-col-one">
           <ContributionRunWithMissingDataBanner
@@ -109,7 +110,7 @@ const SendFoot = observer(function SendFoot({ making, allocation }: { making: Ma
   const text = useText<Key>();
   const [sending] = useState(() => new Action(making.send, { id: messages, about: 'retirement.page.profitSharing' }));
   const { total, funded } = sumsOf(allocation);
-  const { phase, isOut } = making;
+  const { phase } = making;
   return (
     <SumFoot
       label={text('retirement.allocation.funded')}
@@ -117,14 +118,7 @@ const SendFoot = observer(function SendFoot({ making, allocation }: { making: Ma
       notices={
         <>
           <QelMessages id={messages} />
-          {phase === 'unknown' && (
-            <Failure
-              header="retirement.make.unknown"
-              text="retirement.make.unknownText"
-              action={{ text: 'retirement.make.findOut', run: making.findOut }}
-            />
-          )}
-          {phase === 'notArrived' && <Failure header="retirement.make.notArrived" text="retirement.make.notArrivedText" />}
+          <LostAnswer phase={phase} unknown="retirement.make.unknown" notArrived="retirement.make.notArrived" findOut={making.findOut} />
         </>
       }
     >
@@ -133,7 +127,7 @@ const SendFoot = observer(function SendFoot({ making, allocation }: { making: Ma
         text="retirement.make.send"
         autoId={id.CHOOSE_CONTRIBUTION.SEND}
         disabled={total === 0 || phase === 'unknown' || !can(allocation, rels.bankInfo)}
-        loading={sending.isOn || (isOut && phase !== 'unknown')}
+        loading={sending.isOn || (isOut(phase) && phase !== 'unknown')}
         onClick={() => void sending.run()}
       />
     </SumFoot>

@@ -1,6 +1,6 @@
 import { today } from '@vandrel/core/day';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { logAndSwallow, statusOf, UserCancellationError } from '@vandrel/framework/errors';
+import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
@@ -71,18 +71,12 @@ export class Making {
   get submitted() {
     return this.submissions.of(this.company)?.submitted;
   }
-  /** Nobody knows yet whether it has arrived: there must not be a second one. */
-  get isOut(): boolean {
-    return this.phase !== undefined && this.phase !== 'notArrived';
-  }
 
   async send(): Promise<void> {
     const { company, allocation, order: typed } = this;
     if (!allocation) return;
-    // A colleague may have been quicker, with another amount. A service need not refuse a second one.
-    const given = await contributionsOf(company).catch(logAndSwallow('Then only the service can tell.'));
-    if (given && givenFor(given, allocation)) return this.refuseFunded(undefined, typed, true);
-    await this.submissions.send({ company, allocation, typed }).catch((error) => this.refuseFunded(error, typed));
+    await this.mustBeFirst(typed);
+    await this.submissions.send({ company, allocation, typed });
   }
   findOut(): Promise<void> {
     return this.submissions.findOut(this.company);
@@ -93,13 +87,13 @@ export class Making {
   }
 
   private async workOut(typed: Typed): Promise<void> {
+    await this.mustBeFirst(typed);
     const former = this.workedOut;
     const call = { method: 'POST', body: orderOf(typed) } as const;
     const started = await (former && can(former, rels.updateAllocation)
       ? // It may only say that it is at work on the same one.
         ask.maybe<Allocation>(former, rels.updateAllocation, call).then((one) => one ?? { ...former, isCreated: false })
-      : ask.record<Allocation>(this.company, rels.makeContribution, call)
-    ).catch((error) => this.refuseFunded(error, typed));
+      : ask.record<Allocation>(this.company, rels.makeContribution, call));
     const shared = await sharedOut(started, this.leaving.signal);
     this.forget();
     // The answer may leave out what it is for, by which it is found again once it is sent.
@@ -110,20 +104,19 @@ export class Making {
     return { beginDate, endDate };
   }
 
-  /** Any other failure goes on. */
-  private async refuseFunded(error: unknown, typed: Typed, isFunded = statusOf(error) === 409): Promise<never> {
-    if (!isFunded) throw error;
+  /** Nobody gives twice for a time. A colleague may have been quicker, and a service need not refuse a second one. */
+  private async mustBeFirst(typed: Typed): Promise<void> {
     const { type, allocationFrequency: frequency } = typed;
+    const period = this.periodOf(typed);
+    const all = await contributionsOf(this.company).catch(logAndSwallow('It is sent all the same.'));
+    const given = all && givenFor(all, { type, ...period });
+    if (!given) return;
     const isWanted = await tellFunded({ type: isMatch({ type }) ? 'ye' : 'profit_share', frequency });
     if (isWanted) {
       // There is nothing to lose: it can’t be sent.
       inject(FormManager).setPristine(this.edit.form);
-      const period = this.periodOf(typed);
-      const all = await contributionsOf(this.company).catch(logAndSwallow('The user finds it in the list.'));
-      const given = all && givenFor(all, { type, ...period });
-      if (given)
-        openPage(retirementApps.contribution, { contributionId: given.contributionId, type, ...period } satisfies ContributionEntry);
-      else openPage(retirementApps.contributions);
+      const { contributionId } = given;
+      openPage(retirementApps.contribution, { contributionId, type, ...period } satisfies ContributionEntry);
     }
     throw new UserCancellationError('There is such a contribution already.');
   }

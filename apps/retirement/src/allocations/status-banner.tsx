@@ -1,5 +1,4 @@
 import { Action } from '@vandrel/framework/action';
-import { objection, statusOf } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
@@ -139,7 +138,5 @@ async function cancel(company: PlanCompany, contribution: EmployerContribution, 
   const question = new VandrelMessage(id.CANCEL, 'retirement.contribution.cancelText' satisfies Key, 'WARNING', answers, header);
   question.messageArgs = [name];
   if (!(await agreed(question))) return;
-  await changeContribution(company, contribution, { isCancelled: true }).catch((error) => {
-    throw statusOf(error) === 422 ? objection('retirement.contribution.closed') : error;
-  });
+  await changeContribution(company, contribution, { isCancelled: true });
 }

@@ -159,11 +159,13 @@ test('whoever edits somebody is led to what is missing', async () => {
   await vi.waitFor(() => expect(document.activeElement).toBe(field('Employee ID').element()));
 });
 
-test('a year’s classification is reset by a “No”', async () => {
+test('a year’s classification is reset by a “No”, and a “Yes” has a reason', async () => {
   const { sent } = await open(censusDrawers.classification, 'Santos');
   const types = field('Highly compensated');
   await expect.element(types.first()).toBeDisabled();
-  await page.getByRole('radio', { name: 'Yes' }).first().click();
+  for (const answer of ['No', 'Yes']) await page.getByRole('radio', { name: answer }).first().click();
+  await button('Save').click();
+  await expect.element(types.first()).toHaveAccessibleDescription('At least one of these can’t be “No.”');
   await types.first().selectOptions('Owns more than 5%');
   await page.getByRole('radio', { name: 'Yes' }).last().click();
   await types.last().selectOptions('By their pay');

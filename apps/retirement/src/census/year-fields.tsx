@@ -47,7 +47,9 @@ export const YearFields = observer(function YearFields({ edit, name, hceOptions,
       });
     // Of somebody who is known to be one of the two, the plan may never have been told the other.
     const isNeeded = (type: typeof hceType | typeof keyType) => isEither && (known[either] !== 'true' || known[type] !== '');
-    const type = { disabled: !isEither, empty: 'census.choose', error: 'census.wrong.missing' } as const;
+    // It would be saved as a “No”.
+    const isWrong = isEither && form[hceType] === neither[0] && form[keyType] === neither[1];
+    const type = { disabled: !isEither, empty: 'census.choose', error: isWrong ? 'census.wrong.neither' : 'census.wrong.missing' } as const;
     return (
       <section key={year} className="census-fields" data-testid={`${autoId}.${ago ? 'priorYear' : 'currentYear'}`}>
         <h3>{text('census.year', year)}</h3>
@@ -61,7 +63,14 @@ export const YearFields = observer(function YearFields({ edit, name, hceOptions,
           ]}
           onChange={choose}
         />
-        <QelField {...edit.field(hceType)} {...type} required={isNeeded(hceType)} label="census.hceType" options={hceOptions} />
+        <QelField
+          {...edit.field(hceType)}
+          {...type}
+          isWrong={isWrong}
+          required={isNeeded(hceType)}
+          label="census.hceType"
+          options={hceOptions}
+        />
         <QelField {...edit.field(keyType)} {...type} required={isNeeded(keyType)} label="census.keyType" options={keyOptions} />
       </section>
     );

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { filingRels } from '../form5500/records';
+import { rels } from '../shared/codes';
 import type { ComplianceParams } from '../shared/contribution-records';
 import { canBeCorrected, completed, deadlineOf, hasResults, isOnItsWay, isTooLate, priorYearIn, yearsByName } from './compliance';
 import { faultOfPercent } from './correction/profit-sharing';
@@ -22,6 +23,14 @@ test.each([
   ['with an estimate', '2026-02-01', year(2025, { isAdpAcpEstimated: true }), false, false],
   ['while tests are running', '2026-02-01', year(2025, { testsRunning: true }), false, false],
   ['that has passed', '2026-02-01', year(2025, { adpAcpStatus: 'PASSED' }), false, false],
+  [
+    'that has failed by a name of the service’s own',
+    '2026-02-01',
+    year(2025, { adpAcpStatus: 'NOT_MET', links: [{ rel: rels.correctAdpAcp, href: '/correct' }] }),
+    false,
+    true,
+  ],
+  ['with any other result', '2026-02-01', year(2025, { adpAcpStatus: 'MET' }), false, false],
   ['without a last day', '2026-12-01', year(2025, { dateParams: undefined }), false, true],
 ])('a test %s', (_name, today, params, tooLate, isOpen) => {
   expect([isTooLate(params, today), canBeCorrected(params, 'adpAcp', today)]).toEqual([tooLate, isOpen]);

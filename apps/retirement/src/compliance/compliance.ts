@@ -89,8 +89,12 @@ export function isTooLate(year: ComplianceParams, today: Day): boolean {
 }
 
 export const isFailed = (year: ComplianceParams, test: Test): boolean => {
-  const status = year[tests[test].status];
-  return status === FAILED || status === QNEC_TO_BE_FUNDED;
+  const { status: name, correct } = tests[test];
+  const status = year[name];
+  // A service may call it otherwise: then it says how to correct it.
+  return (
+    status === FAILED || status === QNEC_TO_BE_FUNDED || (!Object.hasOwn(testStatuses, status ?? NO_TEST_REQUIRED) && can(year, correct))
+  );
 };
 /** Its result is final, and there is still time. Whether somebody may, their links say. */
 export const canBeCorrected = (year: ComplianceParams, test: Test, today: Day): boolean =>

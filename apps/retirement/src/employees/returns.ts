@@ -1,12 +1,13 @@
 import type { Place } from '@vandrel/framework/place';
 import { compact } from 'es-toolkit';
+import { retirementApps } from '../shared/codes';
 import { type Current, openFor } from '../shared/current';
 import { openPage } from '../shared/ways';
 import type { EmployeeDataContext } from './entry';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-interface Return {
+export interface Return {
   app: string;
   /** What it opens with, of what this page was opened with. */
   contextOf(entry: EmployeeDataContext): object;
@@ -20,14 +21,14 @@ interface Return {
 /** Whoever has sent the user here to complete data, and has them back. Any other has no way back. */
 export const returns: Partial<Record<string, Return>> = {
   compliance: {
-    app: 'RetirementComplianceApp',
+    app: retirementApps.compliance,
     contextOf: () => ({ caller: 'employeeData' }),
     texts: 'retirement.return.compliance',
     dialogId: ids.EMPLOYEE_DATA.COMPLIANCE.DIALOG,
     flag: 'vandrel.retirement.showComplianceDialog',
   },
   employerContributionsWithReviewDialog: {
-    app: 'MakePSContributionApp',
+    app: retirementApps.profitSharing,
     contextOf: ({ allocationFrequency, allocationHistory = null, contributionType, inputType, inputAmount, inputPeriod }) => ({
       allocationFrequency,
       allocationHistory,
@@ -48,4 +49,3 @@ export function goBack(place: Place, { plan, company }: Current, { app, contextO
   if (parent && parent.companyId !== company.companyId) openFor(place, plan, parent, app, contextOf(entry));
   else openPage(app, contextOf(entry));
 }
-export type { Return };

@@ -5,7 +5,7 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { type Place, usePlace } from '@vandrel/framework/place';
 import { createContext, useContext } from 'react';
-import { rels } from '../shared/codes';
+import { rels, retirementApps } from '../shared/codes';
 import { type Current, chooseEmployee } from '../shared/current';
 import { censusDrawers } from '../shared/drawers';
 import { missingNames } from '../shared/missing';
@@ -50,20 +50,19 @@ export function Enrollment({ row: { enrollmentStatus } }: CellProps) {
 
 export const Deferral = ({ row: { deferralRate } }: CellProps) => (deferralRate === undefined ? '—' : `${deferralRate}%`);
 
-const detailsApp = 'EmployeeDetailsApp';
 function openAccount(place: Place, current: Current, row: RetirementWorker) {
   chooseEmployee(place, current, { ...row, payrollNumber: row.payrollEmployeeNumber });
-  openPage(detailsApp);
+  openPage(retirementApps.employee);
 }
 
 /** What a press on a name does: those who keep the data come for it, all others for the account. */
 export function opening(place: Place, current: Current): ((row: RetirementWorker) => unknown) | undefined {
   const { company } = current;
   if (can(company, rels.census)) return (employee) => openDrawer(censusDrawers.edit, { company, employee });
-  return isOffered(detailsApp) ? (row) => openAccount(place, current, row) : undefined;
+  return isOffered(retirementApps.employee) ? (row) => openAccount(place, current, row) : undefined;
 }
 
-export const hasActions = (company: PlanCompany) => can(company, rels.census) || isOffered(detailsApp);
+export const hasActions = (company: PlanCompany) => can(company, rels.census) || isOffered(retirementApps.employee);
 
 /** What can be done with somebody in the plan, as far as the service has a link for it. */
 function optionsFor(place: Place, current: Current, row: RetirementWorker): RowMenuOption[] {
@@ -72,7 +71,7 @@ function optionsFor(place: Place, current: Current, row: RetirementWorker): RowM
   const option = (isThere: boolean, text: Key, onClick: () => void) => (isThere ? [{ text, onClick }] : []);
   const canOpen = can(company, rels.census);
   return [
-    ...option(isOffered(detailsApp), 'retirement.people.details', () => openAccount(place, current, row)),
+    ...option(isOffered(retirementApps.employee), 'retirement.people.details', () => openAccount(place, current, row)),
     ...option(canOpen, 'retirement.people.profile', () => openDrawer(censusDrawers.profile, context)),
     ...option(canOpen, 'retirement.people.edit', () => openDrawer(censusDrawers.edit, context)),
     ...option(can(row, rels.classification), 'retirement.people.classification', () => openDrawer(censusDrawers.classification, context)),

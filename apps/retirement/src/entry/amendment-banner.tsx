@@ -9,14 +9,12 @@ import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner'
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { rels } from '../shared/codes';
+import { rels, retirementApps } from '../shared/codes';
 import type { PlanCompany, PlanElections } from '../shared/records';
 import { ask, can } from '../shared/remote';
 import { isOffered, openPage } from '../shared/ways';
 import { ids } from './ids';
 import type { Key } from './texts/en';
-
-const approvalApp = 'AmendmentApprovalApp';
 
 /** Only where an amendment waits until some day. */
 async function amendmentOf(company: PlanCompany) {
@@ -71,11 +69,11 @@ function Banner({ company: { companyId }, deadline, context, canApprove }: Banne
           args={[dates.day(deadline, 'long')]}
         />
       </span>
-      {context && isOffered(approvalApp) && (
+      {context && isOffered(retirementApps.amendmentApproval) && (
         <ZrtButton
           data-variant="primary"
           data-testid={ids.AMENDMENT_APPROVAL.ADOPTION_AGREEMENT_BANNER_REVIEW_DRAFT_BUTTON}
-          onClick={() => openPage(approvalApp, context)}
+          onClick={() => openPage(retirementApps.amendmentApproval, context)}
         >
           {text('retirement.amendment.review')}
         </ZrtButton>

@@ -21,7 +21,7 @@ async function countsOf(company: PlanCompany) {
   return { all: all.totalRetirementWorkers, incomplete: incomplete.totalRetirementWorkers };
 }
 
-/** Number of people are in the plan, and of how many it lacks something. */
+/** How many people are in the plan, and of how many it lacks something. */
 export function EmployeesCard({ company }: { company: PlanCompany }) {
   return can(company, rels.workers) ? <Counts company={company} /> : null;
 }

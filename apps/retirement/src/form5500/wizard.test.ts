@@ -184,17 +184,15 @@ test('an entry that a colleague has removed while it was being changed comes bac
 });
 
 test('once a colleague has filed the return, nothing of it can be changed, and it is said so', async () => {
-  const { form, conditions, alter } = await open();
+  const { form, sent, alter } = await open();
   edit(form, 'Plan');
   form.answer(form.questionnaire.find('PLAN_NAME')!, {}, 'Finch');
-  conditions.add({ address: '/answers', status: 403, times: 2 });
-  expect(await form.save()).toBe(false);
-  expect([form.canSave, form.isDirty()]).toEqual([true, true]);
   alter('/filings', (answer) => {
     const { content = answer } = answer;
     if (Array.isArray(content)) Object.assign(content[0], { status: 'FILED', submissionId: '1' });
   });
   expect(await form.save()).toBe(false);
+  expect(sent('/answers')).toEqual([]);
   expect([form.canSave, form.canSubmit, form.editId, form.isDirty()]).toEqual([false, false, undefined, false]);
   expect(form.error).toMatchObject({ messageGroup: { messages: [{ text: 'form5500.filedMeanwhile' }] } });
 });

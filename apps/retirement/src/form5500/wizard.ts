@@ -1,4 +1,4 @@
-import { isRefusal, logAndSwallow, objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
+import { isRefusal, logAndSwallow, objection, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
@@ -273,7 +273,7 @@ export class Form5500 {
       if (refusal) throw refusal;
     } catch (error) {
       Tracker.errors.log(error);
-      if (isLatest() && !(await this.endIfFiled(error))) this.set({ checkError: error });
+      if (isLatest() && !(await this.endIfFiled())) this.set({ checkError: error });
     } finally {
       if (isLatest()) this.set({ isValidationPending: false });
     }
@@ -290,7 +290,7 @@ export class Form5500 {
   }
   /** They come back if the service doesn’t hear of it. */
   async dismissWarnings(warnings: readonly Finding[]): Promise<void> {
-    if (!this.canSave) return;
+    if (!this.canSave || (await this.endIfFiled())) return;
     const errorCodes = warnings.map(({ errorCode }) => errorCode);
     this.markWarnings(errorCodes, true);
     this.set({ error: undefined });
@@ -332,10 +332,13 @@ export class Form5500 {
   private async send(makeUpdate: () => Promise<UpdateDocument>): Promise<boolean> {
     if (!this.canSave || this.isSavePending) return false;
     this.round += 1;
-    const saving = makeUpdate().then(async (update) => {
+    const saveOpen = async () => {
+      if (await this.endIfFiled()) throw this.error;
+      const update = await makeUpdate();
       const settle = this.sheet.startSaving();
       return { ...(await this.ask('/answers', update)), settle };
-    });
+    };
+    const saving = saveOpen();
     this.set({ saving, error: undefined, isValidationPending: false });
     try {
       const { answers, refusal, settle } = await saving;
@@ -346,7 +349,6 @@ export class Form5500 {
       if (refusal) throw refusal;
       return true;
     } catch (error) {
-      if (await this.endIfFiled(error)) return false;
       if (!isRefusal(error) && (await this.hasArrived().catch(logAndSwallow('It is not known whether the answers have arrived.'))))
         return true;
       this.fail(error);
@@ -364,9 +366,8 @@ export class Form5500 {
     this.set({ answers, cleared: [] });
     return true;
   }
-  /** The service refuses whatever is changed once a colleague has filed the return: then no other try helps. */
-  private async endIfFiled(error: unknown): Promise<boolean> {
-    if (statusOf(error) === undefined || !isRefusal(error)) return false;
+  /** Nothing of a return is changed once a colleague has filed it. */
+  async endIfFiled(): Promise<boolean> {
     const isFiled = await inject(FilingSubmissions)
       .isFiledByNow(this.company, this.filing)
       .catch(logAndSwallow('It is not known whether the return has been filed.'));

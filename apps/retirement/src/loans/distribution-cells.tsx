@@ -17,7 +17,6 @@ export const typeColumn = {
   sort: 'asc',
   texts: typeTexts,
   draw: Name,
-  value: ({ type }: Distribution) => type,
 } as const satisfies Column<Distribution>;
 
 /** Where there is no room for a table. */

@@ -10,8 +10,7 @@ import { Opening } from '../shared/opening';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { amountText } from '../shared/typed-cell';
 import { TypedFact } from '../shared/typed-columns';
-import type { DistributionContext } from './chosen';
-import { ChosenOne } from './chosen-one';
+import { ChosenOne, type DistributionContext } from './chosen-one';
 import { distributionColumns, distributionsOf, nameKeyOf } from './distributions';
 import { ids } from './ids';
 import type { Key } from './texts/en';
@@ -51,9 +50,9 @@ function Details(distribution: Distribution) {
       <QelCard autoId={ids.DISTRIBUTION_DETAILS.FACTS} header={text('retirement.distribution.course')}>
         <Facts>
           {Object.entries(columns).map(([name, column]) => (
-            <TypedFact key={name} row={distribution} column={column} />
+            <TypedFact key={name} row={distribution} name={name} column={column} />
           ))}
-          {!isTaxed && <TypedFact row={distribution} column={whole} />}
+          {!isTaxed && <TypedFact row={distribution} name="amount" column={whole} />}
           <Fact label="retirement.distribution.method">{paymentMethod && codeText('retirement.paymentMethod.', paymentMethod)}</Fact>
           <Fact label="retirement.distribution.institution">{institution}</Fact>
           <Fact label="retirement.distribution.confirmation">{confirmationCode}</Fact>

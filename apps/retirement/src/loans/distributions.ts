@@ -36,30 +36,8 @@ const statusLooks: Readonly<Record<string, StatusVariant>> = {
 };
 
 export const distributionColumns = {
-  requestDate: {
-    text: 'retirement.distribution.requested',
-    type: 'dateCell',
-    sort: 'desc',
-    value: ({ requestDate }) => requestDate,
-  },
-  status: {
-    text: 'retirement.distribution.status',
-    type: 'statusCell',
-    sort: 'asc',
-    texts: statusTexts,
-    looks: statusLooks,
-    value: ({ status }) => status,
-  },
-  paidDate: {
-    text: 'retirement.distribution.paidDate',
-    type: 'dateCell',
-    sort: 'desc',
-    value: ({ paidDate }) => paidDate,
-  },
-  amount: {
-    text: 'retirement.distribution.amount',
-    type: 'currencyCell',
-    sort: 'desc',
-    value: ({ amount }) => amount,
-  },
+  requestDate: { text: 'retirement.distribution.requested', type: 'dateCell', sort: 'desc' },
+  status: { text: 'retirement.distribution.status', type: 'statusCell', sort: 'asc', texts: statusTexts, looks: statusLooks },
+  paidDate: { text: 'retirement.distribution.paidDate', type: 'dateCell', sort: 'desc' },
+  amount: { text: 'retirement.distribution.amount', type: 'currencyCell', sort: 'desc' },
 } as const satisfies TypedColumns<Distribution>;

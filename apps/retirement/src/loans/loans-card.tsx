@@ -9,7 +9,7 @@ import { retirementApps } from '../shared/codes';
 import type { Participant } from '../shared/records';
 import { isOffered, openPage } from '../shared/ways';
 import { calledIn } from './called';
-import type { LoanContext } from './chosen';
+import type { LoanContext } from './chosen-one';
 import { ids } from './ids';
 import { LoanStatus } from './loan-status';
 import type { Key } from './texts/en';

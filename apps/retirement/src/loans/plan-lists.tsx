@@ -20,7 +20,7 @@ import { ask, can } from '../shared/remote';
 import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
 import { isOffered, openPage } from '../shared/ways';
 import { Whose } from '../shared/whose';
-import type { DistributionContext, LoanContext } from './chosen';
+import type { DistributionContext, LoanContext } from './chosen-one';
 import { distributionColumns, statusTexts, typeTexts, withId } from './distributions';
 import { ids } from './ids';
 import { loanLooks, loanState, loanTexts } from './loans';
@@ -68,14 +68,7 @@ const cardWith =
   );
 
 const loanColumns = {
-  state: {
-    text: 'retirement.loan.state',
-    type: 'statusCell',
-    sort: 'asc',
-    texts: loanTexts,
-    looks: loanLooks,
-    value: loanState,
-  },
+  state: { text: 'retirement.loan.state', type: 'statusCell', sort: 'asc', texts: loanTexts, looks: loanLooks, value: loanState },
   issueDate: {
     text: 'retirement.loan.issued',
     type: 'dateCell',
@@ -88,28 +81,12 @@ const loanColumns = {
     sort: 'desc',
     value: ({ oldOriginalBalance, originalBalance }) => oldOriginalBalance ?? originalBalance,
   },
-  outstandingBalance: {
-    text: 'retirement.loan.owed',
-    type: 'currencyCell',
-    sort: 'desc',
-    value: ({ outstandingBalance }) => outstandingBalance,
-  },
-  paymentAmount: {
-    text: 'retirement.loan.paymentAmount',
-    type: 'currencyCell',
-    sort: 'desc',
-    value: ({ paymentAmount }) => paymentAmount,
-  },
+  outstandingBalance: { text: 'retirement.loan.owed', type: 'currencyCell', sort: 'desc' },
+  paymentAmount: { text: 'retirement.loan.paymentAmount', type: 'currencyCell', sort: 'desc' },
 } as const satisfies TypedColumns<PlanLoan>;
 
 const typedDistributions = {
-  type: {
-    text: 'retirement.distribution.type',
-    type: 'textCell',
-    sort: 'asc',
-    texts: typeTexts,
-    value: ({ type }) => type,
-  },
+  type: { text: 'retirement.distribution.type', type: 'textCell', sort: 'asc', texts: typeTexts },
   ...distributionColumns,
 } as const satisfies TypedColumns<PlanDistribution>;
 

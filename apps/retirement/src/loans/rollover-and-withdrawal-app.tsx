@@ -14,7 +14,7 @@ import type { Participant } from '../shared/records';
 import { typed } from '../shared/typed-columns';
 import { isOffered, openPage } from '../shared/ways';
 import { calledIn } from './called';
-import type { DistributionContext } from './chosen';
+import type { DistributionContext } from './chosen-one';
 import { DistributionCard, typeColumn } from './distribution-cells';
 import { distributionColumns, distributionsOf } from './distributions';
 import { ids } from './ids';

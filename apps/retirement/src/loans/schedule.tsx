@@ -20,13 +20,13 @@ const texts = {
 const looks: Readonly<Record<string, StatusVariant>> = { paid: 'affirmative', late: 'warning', due: 'neutral', missed: 'danger' };
 
 const columns = {
-  dueDate: { text: 'retirement.payment.dueDate', type: 'dateCell', value: ({ dueDate }) => dueDate },
-  status: { text: 'retirement.payment.status', type: 'statusCell', texts, looks, value: ({ status }) => status },
-  paidDate: { text: 'retirement.payment.paidDate', type: 'dateCell', value: ({ paidDate }) => paidDate },
-  amount: { text: 'retirement.payment.amount', type: 'currencyCell', value: ({ amount }) => amount },
-  principal: { text: 'retirement.payment.principal', type: 'currencyCell', value: ({ principal }) => principal },
-  interest: { text: 'retirement.payment.interest', type: 'currencyCell', value: ({ interest }) => interest },
-  balance: { text: 'retirement.payment.balance', type: 'currencyCell', value: ({ balance }) => balance },
+  dueDate: { text: 'retirement.payment.dueDate', type: 'dateCell' },
+  status: { text: 'retirement.payment.status', type: 'statusCell', texts, looks },
+  paidDate: { text: 'retirement.payment.paidDate', type: 'dateCell' },
+  amount: { text: 'retirement.payment.amount', type: 'currencyCell' },
+  principal: { text: 'retirement.payment.principal', type: 'currencyCell' },
+  interest: { text: 'retirement.payment.interest', type: 'currencyCell' },
+  balance: { text: 'retirement.payment.balance', type: 'currencyCell' },
 } as const satisfies TypedColumns<LoanPayment>;
 
 const scheduleOf = (loan: Loan) =>

@@ -15,7 +15,6 @@ const payrollNumber = {
   text: 'retirement.payrolls.employee',
   search: true,
   hidden: true,
-  value: (entry: Entry) => entry.payrollNumber,
 } as const satisfies Column<Entry>;
 
 const amount = (text: Key, value: (entry: Entry) => number | undefined) => ({ text, value, money: true, sort: 'desc' }) as const;
@@ -26,7 +25,6 @@ const figures = {
     text: 'retirement.annualTotals.editEntry.modal.hours',
     sort: 'desc',
     align: 'end',
-    value: ({ hours }) => hours,
     draw: ({ row: { hours } }) => (hours === undefined ? '' : qelCurrency(hours)),
   },
   contributions: amount('retirement.payrolls.contributions', contributedBy),

@@ -68,24 +68,9 @@ const Actions = observer(function Actions({ row }: RowProps) {
 });
 
 const columns = {
-  submitDate: {
-    text: 'retirement.payrolls.submitDate',
-    type: 'dateCell',
-    sort: 'desc',
-    value: ({ submitDate }) => submitDate,
-  },
-  totalAmount: {
-    text: 'retirement.payrolls.totalAmount',
-    type: 'currencyCell',
-    sort: 'desc',
-    value: ({ totalAmount }) => totalAmount,
-  },
-  confirmationNumber: {
-    text: 'retirement.payrolls.confirmationNumber',
-    type: 'textCell',
-    search: true,
-    value: ({ confirmationNumber }) => confirmationNumber,
-  },
+  submitDate: { text: 'retirement.payrolls.submitDate', type: 'dateCell', sort: 'desc' },
+  totalAmount: { text: 'retirement.payrolls.totalAmount', type: 'currencyCell', sort: 'desc' },
+  confirmationNumber: { text: 'retirement.payrolls.confirmationNumber', type: 'textCell', search: true },
 } as const satisfies TypedColumns<PayrollSubmission>;
 
 const columnsFor = (company: PlanCompany) => (hidesPay(company) ? omit(columns, ['totalAmount']) : columns);

@@ -19,7 +19,18 @@ test('a change is approved once, also where the answer is lost', async () => {
   await page.getByRole('checkbox').click();
   loseNextAnswer('/approval');
   await press('Approve the change');
-  await expect.element(page.getByText(/Your confirmation number is PA\d+-1\./)).toBeVisible();
+  await expect.element(page.getByText('The change is approved.')).toBeVisible();
+  expect(sent('/approval')).toHaveLength(1);
+});
+
+test('a change that a colleague has approved meanwhile isn’t approved again', async () => {
+  const { world, sent } = await open(retirementApps.amendmentApproval);
+  await page.getByLabelText('Your full name').fill('Nora Okafor');
+  await page.getByRole('checkbox').click();
+  world.part('retirement.amendment', () => ({ approvedAs: '' })).approvedAs = 'PA1';
+  await press('Approve the change');
+  await expect.element(page.getByText('There is nothing to approve')).toBeVisible();
+  expect(sent('/approval')).toEqual([]);
 });
 
 test('a draft that was replaced while the page stood open has to be read again', async () => {

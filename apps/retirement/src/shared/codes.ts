@@ -65,13 +65,13 @@ export const rels = {
    * - POST: a form with `importFile` and `checkDate` (`?clientId&caseNumber`) → `StartedImport`
    * - `/employees`: `SelectableEmployee[]`; POST `/employees?checkDate`: `{ employeeNumbers }` → `StartedImport`
    * - `/:importId/status?clientId&caseNumber`: `ImportStatus`; PATCH `/:importId/employees/:employeeNumber`: `EntryChange` → `ImportStatus`
-   * - `/review/:importId`: `ImportReview`; POST `/:importId/submission`: nothing → `SubmittedImport`, once, however often
+   * - `/review/:importId`: `ImportReview`; POST `/:importId/submission`: nothing → `SubmittedImport`
    * - `/template`: an empty spreadsheet
    */
   import: 'nonPayrollImport',
   /** `EmployerContribution[]` */
   contributions: 'employerContributions',
-  /** POST: `AllocationOrder` → `Allocation`; 409: its period has been funded */
+  /** POST: `AllocationOrder` → `Allocation` */
   makeContribution: 'makeContribution',
   /** `Compliance` */
   compliance: 'compliance',
@@ -110,7 +110,7 @@ export const rels = {
   /** PDFs */
   adpAcpReport: 'adpAcpReport',
   topHeavyReport: 'topHeavyReport',
-  /** `CorrectionOffer`; POST: `CorrectionOrder` → `SubmittedAllocation`, once, however often */
+  /** `CorrectionOffer`; POST: `CorrectionOrder` → `SubmittedAllocation` */
   correctAdpAcp: 'correctAdpAcp',
   /** The same; POST `/allocation`: `{ profitSharingPercent }` → `Allocation` */
   correctTopHeavy: 'correctTopHeavy',

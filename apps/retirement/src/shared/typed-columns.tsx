@@ -9,7 +9,8 @@ import { TypedCell } from './typed-cell';
 
 interface TypedColumn<Row> extends Pick<Column<Row>, 'text' | 'sort' | 'search' | 'texts'> {
   type: Cell['type'];
-  value(row: Row): string | number | undefined;
+  /** Left out, it is the member that the column is named after. */
+  value?(row: Row): string | number | undefined;
   /** Of a status, by its code. */
   looks?: Readonly<Record<string, StatusVariant>>;
 }
@@ -17,26 +18,27 @@ export type TypedColumns<Row> = Readonly<Record<string, TypedColumn<Row>>>;
 
 interface CellProps<Row> {
   row: Row;
+  name: PropertyKey;
   column: TypedColumn<Row>;
 }
 
-function CellOf<Row>({ row, column }: CellProps<Row>) {
+function CellOf<Row>({ row, name, column }: CellProps<Row>) {
   const text = useText();
   const { type, texts, looks } = column;
-  const found = column.value(row);
+  const found = column.value ? column.value(row) : row[name as keyof Row];
   const words = texts?.[`${found}`];
   const value = texts ? words && text(words) : found;
   return <TypedCell {...({ type, value, variant: looks?.[`${found}`] } as Cell)} />;
 }
 
-/** For a `list`: each column shows a `TypedCell`. */
-export const typed = <C extends TypedColumns<any>>(columns: C) =>
-  mapValues(columns, (column) => {
+/** For a `list`, which checks what they are named after: each column shows a `TypedCell`. */
+export const typed = <C extends TypedColumns<any>>(columns: C): { readonly [Name in keyof C]: Omit<C[Name], 'type' | 'looks'> } =>
+  mapValues(columns, (column: any, name) => {
     const { type, looks: _looks, ...shown } = column;
     return {
       ...shown,
-      ...(type === 'currencyCell' && { money: true as const }),
-      draw: ({ row }: { row: unknown }) => <CellOf row={row} column={column} />,
+      ...(type === 'currencyCell' && { money: true }),
+      draw: ({ row }: { row: unknown }) => <CellOf row={row} name={name} column={column} />,
     };
   });
 
@@ -58,7 +60,7 @@ interface TypedCardProps<Row> extends Pick<RowCardProps, 'actions'> {
 export const TypedCard = <Row,>({ row, columns, children, actions }: TypedCardProps<Row>) => (
   <RowCard name={children} actions={actions}>
     {Object.entries(columns).map(([name, column]) => (
-      <TypedFact key={name} row={row} column={column} />
+      <TypedFact key={name} row={row} name={name} column={column} />
     ))}
   </RowCard>
 );

@@ -3,7 +3,7 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
-import { reaction, when } from 'mobx';
+import { reaction, runInAction, when } from 'mobx';
 import { createContext, useContext } from 'react';
 import { taxCenter } from '../shared/client';
 import type { Occupation, WorkerWithoutCode } from '../shared/records';
@@ -136,8 +136,9 @@ export class CodesGuide {
     };
     // Whoever has been given one by a colleague meanwhile keeps it.
     const workers = this.isUnsaved ? this.workers : await withoutCode();
-    this.begun(workers);
+    runInAction(() => Object.assign(this, { workers }));
     if (workers.length === 0) return;
+    this.isUnsaved = true;
     await timed('updateOccupationCodes', caid, () =>
       saved(
         () =>
@@ -152,9 +153,6 @@ export class CodesGuide {
       ),
     );
     this.isUnsaved = false;
-  }
-  private begun(workers: readonly WorkerWithoutCode[]) {
-    Object.assign(this, { workers, isUnsaved: workers.length > 0 });
   }
   /** They have it. */
   settle(): void {

@@ -2,6 +2,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { observer } from 'mobx-react-lite';
 import { taxApps } from '../shared/codes';
 import { isOffered, openPage } from '../shared/ways';
+import { lacksNumber } from './agencies';
 import { AgencyDetails } from './agency-details';
 import { Banner } from './banner';
 import { useGuide } from './guide';
@@ -15,9 +16,7 @@ export const ActiveAgency = observer(function ActiveAgency() {
   const since = said(enrolment.activeDate, 'long');
   return (
     <div className="taxes-payments-step">
-      {agency?.taxpayerIdNumber ? (
-        <Banner icon="quon-i-shape-starshining-01" name={since ? 'activeSince' : 'active'} args={[since]} />
-      ) : (
+      {agency && lacksNumber(agency) ? (
         <Banner icon="quon-i-shape-starshining-01" name="numberless">
           {isOffered(taxApps.agencies) && (
             <QelButton
@@ -28,6 +27,8 @@ export const ActiveAgency = observer(function ActiveAgency() {
             />
           )}
         </Banner>
+      ) : (
+        <Banner icon="quon-i-shape-starshining-01" name={since ? 'activeSince' : 'active'} args={[since]} />
       )}
       <AgencyDetails />
     </div>

@@ -21,6 +21,10 @@ export function nameOf({ agencyId, agencyName, fiskon }: TaxAgency): string {
   return [agencyName, joined?.agencyName].filter(Boolean).join(', ');
 }
 
+/** Under no number nobody can pay it. A service that says nothing of numbers hasn’t said that it’s missing. */
+export const lacksNumber = ({ taxpayerIdNumber, taxpayerIdName, validFormatMasks }: TaxAgency): boolean =>
+  !taxpayerIdNumber && (taxpayerIdName !== undefined || validFormatMasks !== undefined);
+
 const byName = (agencies: readonly TaxAgency[]): TaxAgency[] => agencies.toSorted((one, other) => nameOf(one).localeCompare(nameOf(other)));
 
 /** Those that the firm could pay, and doesn’t yet. */

@@ -14,7 +14,7 @@ import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { memo, useMemo, useState } from 'react';
 import { TAX_AGENCIES, taxAgencies } from '../shared/agency-client';
 import type { FiskonEnrolment, TaxAgency } from '../shared/agency-records';
-import { active, eligible, found, nameOf, statuses } from './agencies';
+import { active, eligible, found, lacksNumber, nameOf, statuses } from './agencies';
 import { useGuide } from './guide';
 import { ids } from './ids';
 import { useSaidDay } from './said-day';
@@ -113,8 +113,7 @@ function AgencyRow({ agency, sought, autoId }: { agency: TaxAgency; sought: stri
   const { steps } = useGuide();
   const { fiskon, taxpayerIdNumber } = agency;
   const id = `${autoId}.${agency.agencyId}`;
-  // Without the company's number there nobody can pay it.
-  const status = fiskon?.status === 'ACTIVE' && !taxpayerIdNumber ? 'USER_ADMIN_ACTION_REQUIRED' : fiskon?.status;
+  const status = fiskon?.status === 'ACTIVE' && lacksNumber(agency) ? 'USER_ADMIN_ACTION_REQUIRED' : fiskon?.status;
   return (
     <QelRow className="taxes-payments-agency" autoId={id} onOpen={() => void steps.open(agency.agencyId)}>
       <span>

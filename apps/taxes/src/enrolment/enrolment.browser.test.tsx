@@ -54,6 +54,15 @@ test('each step is saved once, an enrolment goes on where it was left, and its s
   expect(button('Sign On paper').elements()).toEqual([]);
 });
 
+test('an enrolment goes on where it was left, also where the service doesn’t remember the step', async () => {
+  const { alter } = await nameSignatory(/^Nora Okafor/);
+  await expect.element(page.getByText('Your signature is needed')).toBeVisible();
+  alter('/agencies/OH-UI', (one) => delete one.fiskonEnablementWorkflow);
+  await button('Finish later').click();
+  await button(agency).click();
+  await expect.element(page.getByText('Your signature is needed')).toBeVisible();
+});
+
 test('nobody signs in another one’s place, and who leaves before them is told what it waits for', async () => {
   await nameSignatory(/^Cole Bennett/);
   await expect.element(page.getByText('Cole Bennett has to sign.', { exact: false })).toBeVisible();
@@ -104,6 +113,17 @@ test('an agency is declined after a question; when that fails, everything stays 
   await button('Continue').click();
   await button('Pay it ourselves').click();
   await expect.element(button(/^Ohio Department of Job and Family Services.*Declined/)).toBeVisible();
+});
+
+test('once all is signed, nothing of an enrolment is changed any more', async () => {
+  const { sent, conditions } = await nameSignatory(/^Nora Okafor/);
+  await button('Back').click();
+  await expect.element(page.getByText('nora.okafor@example.com')).toBeVisible();
+  const before = sent('/fiskon').length;
+  conditions.add({ address: '/agencies/OH-UI', body: { fiskon: { status: 'VANDREL_APPROVAL_NEEDED' } } });
+  await button('Continue').click();
+  await expect.element(page.getByText('Your signature is needed')).not.toBeInTheDocument();
+  expect(sent('/fiskon')).toHaveLength(before);
 });
 
 test('what a colleague has declined meanwhile is taken up again only by who decides so anew', async () => {

@@ -1,10 +1,13 @@
 import { readAddress, stateCode } from '@vandrel/company/address';
 import { postalAddressTypes } from '@vandrel/company/codes';
 import type { NewAddress } from '@vandrel/company/records';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
+import { isEqual } from 'es-toolkit';
 import type { PhysicalAddress } from '../shared/agency-records';
 import type { EnrolmentGuide } from './guide';
 import { agreedToNewDocuments } from './new-documents';
+import { isSettled } from './way';
 
 const edited = (address?: PhysicalAddress): NewAddress => readAddress({ ...address, postalAddressType: postalAddressTypes.street });
 /** Agencies read the abbreviation of a state. */
@@ -32,13 +35,22 @@ export class AgencyForms {
     this.value = { ...this.value, ...fields };
   }
   async open(): Promise<void> {
-    if (await agreedToNewDocuments(this.guide.enrolment, 'forms')) this.show();
+    if (await agreedToNewDocuments(this.guide.enrolment, 'forms')) this.show(true);
   }
-  store(): Promise<void> {
-    return this.guide.goOn(this.isOpen ? { address: written(this.value) } : {});
+  async store(): Promise<void> {
+    const { guide } = this;
+    if (!this.isOpen) return guide.goOn();
+    const address = written(this.value);
+    const known = [address, guide.enrolment.address];
+    await guide.lookAgain();
+    if (!isSettled(guide.enrolment) && !known.some((one) => isEqual(one, guide.enrolment.address))) {
+      this.show(false);
+      throw new UserCancellationError('What a colleague has entered meanwhile shows, and can be changed.');
+    }
+    await guide.goOn({ address });
   }
 
-  private show() {
-    this.isOpen = true;
+  private show(isOpen: boolean) {
+    this.isOpen = isOpen;
   }
 }

@@ -15,7 +15,7 @@ import { saved } from '../shared/saved';
 import { nameOf } from './agencies';
 import { ids } from './ids';
 import type { Key } from './texts/en';
-import { isInReview, type StepId, stepFor, wayOf, withSaved } from './way';
+import { isInReview, isSettled, type StepId, stepFor, wayOf, withSaved } from './way';
 
 const textOf = textBy<Key>();
 
@@ -36,6 +36,8 @@ export class EnrolmentGuide {
   readonly leavingForLater: Action<[]>;
   private caid = '';
   private saved: EnrolmentChange = {};
+  /** At which step somebody has left an agency, where the service doesn’t say so. */
+  private readonly left = new Map<string, EnrolmentChange>();
 
   constructor() {
     this.steps = new Steps<StepId, Context>({
@@ -97,6 +99,7 @@ export class EnrolmentGuide {
     const { id } = this.steps.shown!;
     // Only with the first step somebody takes up again what was declined.
     if (id !== 'decision' && (await this.isDeclinedNow())) throw objection('taxes.payments.decline.meanwhile', this.name);
+    if (isSettled(this.enrolment)) return;
     const way = wayOf(this.enrolment);
     await this.save({ ...change, currentStep: nameFor(way[way.indexOf(id) + 1]) });
   }
@@ -126,16 +129,17 @@ export class EnrolmentGuide {
     return this.steps.open();
   }
 
+  /** Somebody else may have gone on, signed or declined, while this page was open. */
+  async lookAgain(): Promise<void> {
+    this.take(this.caid, { ...this.agency!, ...(await taxAgencies.one(this.key)) }, this.mayChange);
+  }
+
   private async finishLater(): Promise<void> {
     const currentStep = nameFor(this.steps.shown?.id);
     // Whoever has only read about it hasn’t begun.
     const { currentStep: before = enrolmentSteps.decision } = this.enrolment;
     if (currentStep && currentStep !== before && !(await this.isDeclinedNow())) await this.save({ currentStep });
     await this.leave();
-  }
-  /** Somebody else may have gone on, signed or declined, while this page was open. */
-  private async lookAgain(): Promise<void> {
-    this.take(this.caid, { ...this.agency!, ...(await taxAgencies.one(this.key)) }, this.mayChange);
   }
   private async isDeclinedNow(): Promise<boolean> {
     await this.lookAgain();
@@ -159,6 +163,7 @@ export class EnrolmentGuide {
       if (!isMissing(error)) throw error;
     });
     if (!agency?.fiskon) return undefined;
+    if (!this.agency && !agency.fiskon.currentStep && !isDeclined(agency)) this.saved = this.left.get(`${caid} ${of}`) ?? {};
     this.take(caid, agency, taxCenter.isEnabled);
     return stepFor(this.enrolment, wished, this.mayChange);
   }
@@ -168,6 +173,7 @@ export class EnrolmentGuide {
     Object.assign(this, { caid, agency, mayChange });
   }
   private forget() {
+    if (this.agency) this.left.set(`${this.caid} ${this.agency.agencyId}`, this.saved);
     Object.assign(this, { agency: undefined, choice: undefined, saved: {} });
   }
 }

@@ -11,6 +11,7 @@ import { saved } from '../shared/saved';
 import type { EnrolmentGuide } from './guide';
 import { agreedToNewDocuments } from './new-documents';
 import { keyOf, peopleOf } from './people';
+import { isSettled } from './way';
 
 /** Who is to sign for the company: the one named before, or another one of its contacts. */
 export class SignatoryChoice {
@@ -74,6 +75,7 @@ export class SignatoryChoice {
     const now = async () => (await taxAgencies.one(key)).fiskon ?? {};
     // A colleague may have named somebody else since, who may have signed already.
     const enrolment = await now();
+    if (isSettled(enrolment)) return this.guide.goOn();
     const isKnown = [this.former, signatory].some((one) => keyOf(one ?? {}) === keyOf(enrolment.signatory ?? {}));
     if (!isKnown && !(await agreedToNewDocuments(enrolment, 'signatory'))) throw new UserCancellationError('The other one signs.');
     await saved(

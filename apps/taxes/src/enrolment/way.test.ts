@@ -1,7 +1,7 @@
 import type { Envelope } from '@vandrel/company/envelopes';
 import { expect, test } from 'vitest';
 import { enrolmentSteps, type FiskonEnrolment, type TaxAgency } from '../shared/agency-records';
-import { active, eligible, found, nameOf, newYorkTaxes } from './agencies';
+import { active, eligible, found, lacksNumber, nameOf, newYorkTaxes } from './agencies';
 import { stagesOf } from './progress';
 import { type StepId, stepFor, wayOf, withSaved } from './way';
 
@@ -78,6 +78,12 @@ test('those come first that need somebody, by name; what the firm pays or can’
   const merged = [agency('The City')];
   expect(nameOf(agency('The State', { merged }, newYorkTaxes))).toBe('The State, The City');
   expect(nameOf(agency('The State', { merged }))).toBe('The State');
+});
+
+test('a number is missing only where the service tells numbers', () => {
+  const agency = { agencyId: '7', agencyName: 'Ohio Taxes' };
+  const told = { ...agency, taxpayerIdName: 'account number' };
+  expect([agency, told, { ...told, taxpayerIdNumber: '12-3' }].map(lacksNumber)).toEqual([false, true, false]);
 });
 
 test('what is done and what comes next depends on what the agency wants', () => {

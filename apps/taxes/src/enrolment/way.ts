@@ -26,12 +26,17 @@ export function withSaved(enrolment: FiskonEnrolment | undefined, saved: Enrolme
 export const isUndelivered = ({ envelopes = [] }: FiskonEnrolment): boolean => envelopes.some((one) => stateOf(one) === 'undelivered');
 export const isInReview = ({ status }: FiskonEnrolment): boolean => status === 'VANDREL_APPROVAL_NEEDED' || status === 'PAYROLL_NEEDED';
 
+const isSigned = ({ envelopes = [] }: FiskonEnrolment) => envelopes.length > 0 && envelopes.every((one) => stateOf(one) === 'signed');
+/** What the documents say stays as it was signed. */
+export const isSettled = (enrolment: FiskonEnrolment): boolean =>
+  isSigned(enrolment) || isInReview(enrolment) || enrolment.status === 'ACTIVE';
+
 /** How far somebody has come, on whatever device. */
 function reached(enrolment: FiskonEnrolment): number {
-  const { status = 'USER_ADMIN_ACTION_REQUIRED', currentStep, envelopes = [] } = enrolment;
+  const { status = 'USER_ADMIN_ACTION_REQUIRED', currentStep } = enrolment;
   if (status !== 'USER_ADMIN_ACTION_REQUIRED') return 0;
   const way = wayOf(enrolment);
-  if (envelopes.length > 0 && envelopes.every((one) => stateOf(one) === 'signed')) return way.length - 1;
+  if (isSigned(enrolment)) return way.length - 1;
   const at = way.findIndex((step) => step !== 'active' && enrolmentSteps[step] === currentStep);
   return Math.max(0, at);
 }

@@ -20,3 +20,13 @@ test('a reminder that fails says that it has failed; sent again, it shows', asyn
   await expect.element(page.getByText('Reminded', { exact: true })).toBeVisible();
   expect(sent('/numberReminder')).toEqual([{ isOn: true }, { isOn: true }]);
 });
+
+test('nobody is reminded again whom a colleague has reminded meanwhile', async () => {
+  const { world, sent } = await openApplication(manifest, taxApps.numbers);
+  await button('Remind Hana Quispe').click();
+  const { workers } = world.book('taxes', 'A10071');
+  workers.remind(workers.find(workers.withoutNumber[0]!.employeeId!)!);
+  await button('Remind').last().click();
+  await expect.element(page.getByText('We’ve reminded Hana Quispe.')).toBeVisible();
+  expect(sent('/numberReminder')).toEqual([]);
+});

@@ -5,6 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService, textBy } from '@vandrel/framework/locale';
 import { argsOf, textIn, VandrelMessage } from '@vandrel/framework/messages';
 import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { taxCenter } from '../shared/client';
@@ -40,6 +41,7 @@ export const reminding = () =>
       await saved(
         () => taxCenter.remind({ caid, employeeId: worker.employeeId! }, { isOn: true }),
         () => isReminded(caid, worker),
+        new SingleEntry(true),
       );
     } catch (error) {
       return mustBeTold(error) ? tellFailure(error, name) : undefined;

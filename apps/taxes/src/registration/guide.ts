@@ -122,6 +122,9 @@ export class Guide {
     const { way } = this.steps;
     const appliedFor = applications[way[way.indexOf(this.step) + 1]!];
     if (!appliedFor || appliedFor === this.agency.appliedFor) return;
+    // A colleague may have entered the number since the guide was opened: then nobody waits for it.
+    this.take(await taxAgencies.one(this.address));
+    if (this.agency.taxpayerIdNumber) return;
     await saved(
       () => taxAgencies.applied(this.address, { appliedFor }),
       async () => (await taxAgencies.one(this.address)).appliedFor === appliedFor,

@@ -80,6 +80,19 @@ test('who has applied says so first, and goes on with the number later; who is h
   await expect.element(page.getByText('You’re waiting for your employer account number')).toBeVisible();
 });
 
+test('nobody waits for a number that a colleague has entered meanwhile', async () => {
+  const visitor = await open();
+  await labor.click();
+  await option('Not yet').click();
+  await button('Continue').click();
+  await page.getByLabelText('Yes, our company has applied').click();
+  const address = 'PUT /companytaxes-rem/company/A10071/agencies/NY-UI/taxpayerId';
+  await askAs(visitor, 'cbennett', address, { taxpayerIdNumber: 'K-104-556677' });
+  await button('Continue').click();
+  await expect.element(page.getByText('K-104-556677 is on file')).toBeVisible();
+  expect(visitor.sent('/application')).toEqual([]);
+});
+
 test('a number is replaced after a question, and a failure changes nothing', async () => {
   const { conditions } = await open();
   // Some services name it otherwise, and have a number for what consists of digits.

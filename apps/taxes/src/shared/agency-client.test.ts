@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { taxAgencies } from './agency-client';
 
 const caid = 'A10071';
-const envelope = { envelopeId: 'E1' };
+const envelope = { envelopeId: 'E1', status: 'SENT' };
 
 test.each([
   [
@@ -40,4 +40,13 @@ test.each([
   conditions.add({ address: '/agencies', body: [answer] });
   expect(await taxAgencies.all({ caid })).toMatchObject([agency]);
   expect(await taxAgencies.one({ caid, agencyId: '7' })).toMatchObject(agency);
+});
+
+test('an agency that only names its documents is told with how far they are', async () => {
+  const { alter } = signIn('admin');
+  alter('/agencies/OH-TAX', ({ agencyWorkflowData }) => {
+    for (const one of agencyWorkflowData?.envelopeInformation ?? []) delete one.webhookInformation;
+  });
+  const { fiskon } = await taxAgencies.one({ caid, agencyId: 'OH-TAX' });
+  expect(fiskon!.envelopes).toMatchObject([{ webhookInformation: { eventType: 'ENVELOPE_COMPLETED' } }]);
 });

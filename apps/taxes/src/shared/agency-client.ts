@@ -48,8 +48,7 @@ const enrolmentOf = ({ agencyWorkflowData, mergedAgencies = {}, ...one }: SentAg
 const company = '/companytaxes-rem/company/:caid';
 const agency = `${company}/agencies/:agencyId` as const;
 
-/** The state tax agencies of a company: its numbers there, and whether the firm pays them. Who may look or change, says the right `taxCenter`. */
-export const taxAgencies = restService(
+const agencies = restService(
   'companytaxes',
   {
     all: shaped(rows(get<SentAgency>()(`${company}/agencies`)), (all) => all.map(agencyOf)),
@@ -80,3 +79,15 @@ export const taxAgencies = restService(
   },
   { ...inLanguage, ...texts(/^id$|I[dD]s?$|[nN]umber$/) },
 );
+
+/** The state tax agencies of a company: its numbers there, and whether the firm pays them. Who may look or change, says the right `taxCenter`. */
+export const taxAgencies = {
+  ...agencies,
+  /** With how far its documents are, which the agency itself may only name. */
+  async one(key: { caid: string; agencyId: string }): Promise<TaxAgency> {
+    const found = await agencies.one(key);
+    const { envelopes = [] } = found.fiskon ?? {};
+    if (envelopes.every(({ status, webhookInformation }) => status ?? webhookInformation)) return found;
+    return { ...found, fiskon: { ...found.fiskon, envelopes: await agencies.envelopes(key) } };
+  },
+};

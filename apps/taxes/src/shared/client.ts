@@ -35,7 +35,7 @@ export const taxCenter = restService(
     giveCode: done(patch<unknown, CodeGiven>()(`${company}/workers/occupationCode`, change)),
 
     withoutNumber: rows(get<WorkerWithoutNumber>()(`${company}/workers/withoutNumber`)),
-    /** Whoever is reminded is asked for the number by email, once. */
+    /** Whoever is reminded is asked for the number by email. */
     remind: done(put<unknown, { isOn: true }>()(`${company}/workers/:employeeId/numberReminder`, change)),
 
     penalties: rows(get<Penalty>()(`${company}/penalties?since=:since`, purpose('LoadPenalties')), 'penalties'),

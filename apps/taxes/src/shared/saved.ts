@@ -3,7 +3,7 @@ import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual } from 'es-toolkit';
 
 /** Saves something, and looks for it where nobody has said that it is there: the answer was lost, or is an empty record. */
-export const saved = (save: () => Promise<unknown>, isThere: () => Promise<boolean>): Promise<void> =>
-  new SingleEntry().send(async () => {
+export const saved = (save: () => Promise<unknown>, isThere: () => Promise<boolean>, entry = new SingleEntry()): Promise<void> =>
+  entry.send(async () => {
     if (isEqual(await save(), {})) throw new DataError('The service has not said that it is saved.');
   }, isThere);

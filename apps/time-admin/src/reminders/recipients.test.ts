@@ -25,3 +25,8 @@ test.each<[kind: ReminderKind, fillIn: boolean, mayChangeCards: boolean, listed:
     expect(listedFor(kind, { users, mayChangeCards }).map(({ UserID }) => UserID)).toEqual(listed);
   },
 );
+
+test('whoever the service calls otherwise is listed, too', () => {
+  const users = { TimeSheetSubmitEnabled: false, PunchesNeedFix: [user(3, 'SUPERVISOR' as ReminderUser['Type'])] };
+  expect(listedFor('PunchesNeedFix', { users, mayChangeCards: false })).toHaveLength(1);
+});

@@ -20,7 +20,7 @@ export const listedFor = (kind: ReminderKind, { users, mayChangeCards }: ListedB
   uniqBy(
     (users[kind] ?? []).filter(({ Type }) => {
       if (Type === 'PRIMARY_MANAGER') return mayChangeCards;
-      return Type === 'EMPLOYEE' && (kind === 'EntriesNeedApproval' || users.TimeSheetSubmitEnabled);
+      return Type !== 'EMPLOYEE' || kind === 'EntriesNeedApproval' || users.TimeSheetSubmitEnabled;
     }),
     ({ UserID }) => UserID,
   );

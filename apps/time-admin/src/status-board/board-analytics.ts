@@ -1,218 +1,135 @@
-import { analytics } from '@vandrel/framework/analytics';
+import { analytics, outcome } from '@vandrel/framework/analytics';
 
 const area = 'Time & Attendance';
 const board = `${area}: Status Board`;
-const people = { place: `${board}: Employee Status`, name: 'Employee Status', options: 'Employee Status Filter Options' };
-const punches = { place: `${board}: Punch Log`, name: 'Punch Log', options: 'Punch Log Filter Options' };
+const lists = {
+  people: { name: 'Employee Status', unit: 'Employees' },
+  punches: { name: 'Punch Log', unit: 'Punches' },
+};
+export type Listed = keyof typeof lists;
 
-/** What a page of the list shows, and of how much. */
-interface ShownPage {
-  itemsPerPage: number;
-  currentPage: number;
-  totalPages: number;
-}
-interface Narrowed {
-  searchFilterPresent: boolean;
-  listFiltersApplied: string;
-}
-interface People {
-  totalEmployeesOnPage: number;
-  totalCountEmployees: number;
-}
-interface Punches {
-  countDisplayed: number;
-  totalCount: number;
+/** What a list of the board shows, and of how much. */
+export interface Shown {
+  listed: Listed;
+  onPage: number;
+  total: number;
+  size: number;
+  page: number;
+  pages: number;
+  /** By search or filters. */
+  isNarrowed: boolean;
+  /** In words. */
+  filters: string;
 }
 
-const pageOf = ({ currentPage, totalPages }: ShownPage) => `Page ${currentPage} of ${totalPages}`;
-const isPresent = (isNarrowed: boolean) => `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`;
-const peopleCounts = (shown: People) => ({
-  93: `${shown.totalEmployeesOnPage} Employees`,
-  99: `${shown.totalCountEmployees} Employees`,
+const placeOf = ({ listed }: Shown) => `${board}: ${lists[listed].name}`;
+const pageOf = ({ page, pages }: Shown) => `Page ${page} of ${pages}`;
+const counts = ({ listed, onPage, total }: Shown) => ({ 93: `${onPage} ${lists[listed].unit}`, 99: `${total} ${lists[listed].unit}` });
+const narrowed = ({ isNarrowed, filters }: Shown) => ({ 122: `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`, 136: filters });
+const paged = (shown: Shown) => ({ 180: shown.size, 192: pageOf(shown) });
+const options = (shown: Shown, count: number, available: number) => ({
+  32: placeOf(shown),
+  93: `${count} Filters`,
+  99: `${available} Filters`,
+  107: `${lists[shown.listed].name} Filter Options`,
+  ...narrowed(shown),
 });
-const punchCounts = (shown: Punches) => ({ 93: `${shown.countDisplayed} Punches`, 99: `${shown.totalCount} Punches` });
-const filterCounts = (shown: number, available: number) => ({ 93: `${shown} Filters`, 99: `${available} Filters` });
+
+/** A name is nobody else's business: only what kind of thing somebody has looked for. */
+const kindOf = (search: string) => (/\d/.test(search) ? 'Employee ID' : 'Employee Name');
+
+function stepTo(page: number, from: number) {
+  if (page === from + 1) return { action: 'Next Page', 34: 'Arrow', 170: 'Next' };
+  if (page === from - 1) return { action: 'Previous Page', 34: 'Arrow', 170: 'Previous' };
+  return { action: 'Go To Page', 34: 'Link', 170: `${page}` };
+}
 
 /** What administrators do on the status board. Tags and dimensions are those that the firm's statistics read. */
 export const boardAnalytics = analytics(
   { category: area, 31: area },
   {
-    refresh: (refresh: {
-      source?: 'punchLog';
-      loadStatus: 'Success' | 'Fail';
-      countDisplayed: string;
-      totalCount: string;
-      columnSortDirection: string;
-      linkText: string;
-    }) => {
-      const { name } = refresh.source === 'punchLog' ? punches : people;
-      return {
-        action: 'Refresh Status Board',
-        label: name,
-        5: 'TAA:145:20220728',
-        32: `${board}: ${name}`,
-        33: refresh.loadStatus,
-        34: 'Link',
-        93: refresh.countDisplayed,
-        99: refresh.totalCount,
-        107: name,
-        108: refresh.columnSortDirection,
-        170: refresh.linkText,
-      };
-    },
-    openFilters: (list: People & ShownPage & Narrowed & { linkText: string }) => ({
+    refresh: (shown: Shown, isDone: boolean, sorting: string) => ({
+      action: 'Refresh Status Board',
+      label: lists[shown.listed].name,
+      5: 'TAA:145:20220728',
+      32: placeOf(shown),
+      33: outcome(isDone),
+      34: 'Link',
+      ...counts(isDone ? shown : { ...shown, onPage: 0, total: 0 }),
+      107: lists[shown.listed].name,
+      108: sorting,
+      170: 'Refresh',
+    }),
+    openFilters: (shown: Shown) => ({
       action: 'Filter Employee List: Initiate',
       label: 'Invoke Filter Flyout',
       5: 'TAA:0470:20220223',
-      32: people.place,
+      32: placeOf(shown),
       34: 'Link',
-      ...peopleCounts(list),
-      107: people.name,
-      122: isPresent(list.searchFilterPresent),
-      136: list.listFiltersApplied,
-      170: list.linkText,
-      180: list.itemsPerPage,
-      192: pageOf(list),
+      ...counts(shown),
+      107: lists[shown.listed].name,
+      ...narrowed(shown),
+      170: 'Filters',
+      ...paged(shown),
     }),
-    openPunchFilters: (list: Punches & ShownPage & Narrowed & { linkText: string }) => ({
-      action: 'Filter Employee List: Initiate',
-      label: 'Invoke Filter Flyout',
-      5: 'TAA:0470:20220223',
-      32: punches.place,
-      34: 'Link',
-      ...punchCounts(list),
-      107: punches.name,
-      122: isPresent(list.searchFilterPresent),
-      136: list.listFiltersApplied,
-      170: list.linkText,
-      180: list.itemsPerPage,
-      192: pageOf(list),
-    }),
-    cancelFilters: (list: Narrowed & { numberFiltersDisplayed: number; numberFiltersAvailable: number }) => ({
+    cancelFilters: (shown: Shown, count: number, available: number) => ({
       action: 'Filter Employee List: Cancel',
       label: '',
       5: 'TAA:0471:20220223',
-      32: people.place,
-      ...filterCounts(list.numberFiltersDisplayed, list.numberFiltersAvailable),
-      107: people.options,
-      122: isPresent(list.searchFilterPresent),
-      136: list.listFiltersApplied,
+      ...options(shown, count, available),
     }),
-    cancelPunchFilters: (list: {
-      numberFiltersSelected: number;
-      numberFiltersAvailable: number;
-      searchFilterPresent: boolean;
-      listFiltersSelected: string;
-    }) => ({
-      action: 'Filter Employee List: Cancel',
-      label: '',
-      5: 'TAA:0471:20220223',
-      32: punches.place,
-      ...filterCounts(list.numberFiltersSelected, list.numberFiltersAvailable),
-      107: punches.options,
-      122: isPresent(list.searchFilterPresent),
-      136: list.listFiltersSelected,
-    }),
-    applyFilters: (list: Narrowed & { numberFiltersDisplayed: number; numberFiltersAvailable: number }) => ({
+    applyFilters: (shown: Shown, count: number, available: number) => ({
       action: 'Filter Employee List: Apply',
-      label: list.listFiltersApplied,
+      label: shown.filters,
       5: 'TAA:0472:20220223',
-      32: people.place,
-      ...filterCounts(list.numberFiltersDisplayed, list.numberFiltersAvailable),
-      107: people.options,
-      122: isPresent(list.searchFilterPresent),
-      136: list.listFiltersApplied,
+      ...options(shown, count, available),
     }),
-    applyPunchFilters: (list: Narrowed & { numberFiltersApplied: number; numberFiltersAvailable: number }) => ({
-      action: 'Filter Employee List: Apply',
-      label: list.listFiltersApplied,
-      5: 'TAA:0472:20220223',
-      32: punches.place,
-      ...filterCounts(list.numberFiltersApplied, list.numberFiltersAvailable),
-      107: punches.options,
-      122: isPresent(list.searchFilterPresent),
-      136: list.listFiltersApplied,
-    }),
-    turn: (turn: People & ShownPage & Narrowed & { action: string; linkOrArrow: 'Link' | 'Arrow'; itemClicked: string }) => ({
-      action: turn.action,
-      label: pageOf(turn),
+    turn: (shown: Shown, from: number) => ({
+      ...stepTo(shown.page, from),
+      label: pageOf(shown),
       5: 'TAA:0474:20220223',
       32: board,
-      34: turn.linkOrArrow,
-      ...peopleCounts(turn),
-      107: people.name,
-      122: isPresent(turn.searchFilterPresent),
-      136: turn.listFiltersApplied,
-      170: turn.itemClicked,
-      180: turn.itemsPerPage,
-      192: pageOf(turn),
+      ...counts(shown),
+      107: lists[shown.listed].name,
+      ...narrowed(shown),
+      ...paged(shown),
     }),
-    resize: (list: People & ShownPage) => ({
+    resize: (shown: Shown) => ({
       action: 'Change Pagination Limit',
-      label: `Display ${list.itemsPerPage} Employees Per Page`,
+      label: `Display ${shown.size} Employees Per Page`,
       5: 'TAA:0475:20220223',
       32: board,
-      ...peopleCounts(list),
-      180: list.itemsPerPage,
-      192: pageOf(list),
+      ...counts(shown),
+      ...paged(shown),
     }),
-    search: (list: People & ShownPage & { label: string; listFiltersApplied: string }) => ({
+    search: (shown: Shown, search: string) => ({
       action: 'Search Employee List',
-      label: list.label,
+      label: kindOf(search),
       5: 'TAA:0476:20220223',
-      32: people.place,
+      32: placeOf(shown),
       34: 'Search Box',
-      ...peopleCounts(list),
-      107: people.name,
-      122: isPresent(true),
-      136: list.listFiltersApplied,
-      180: list.itemsPerPage,
-      192: pageOf(list),
+      ...counts(shown),
+      107: lists[shown.listed].name,
+      ...narrowed({ ...shown, isNarrowed: true }),
+      ...paged(shown),
     }),
-    searchPunches: (list: Punches & ShownPage & { label: string; listFiltersApplied: string }) => ({
-      action: 'Search Employee List',
-      label: list.label,
-      5: 'TAA:0476:20220223',
-      32: punches.place,
-      34: 'Search Box',
-      ...punchCounts(list),
-      107: punches.name,
-      122: isPresent(true),
-      136: list.listFiltersApplied,
-      180: list.itemsPerPage,
-      192: pageOf(list),
+    turnTo: (listed: Listed) => ({
+      action: `View ${lists[listed].name}`,
+      label: 'Sub Navigation',
+      5: 'TAA:0479:20220223',
+      32: `${board}: ${lists[listed].name}`,
+      92: 'Dashboard: Status Board: Punch Log',
+      107: lists[listed].name,
     }),
-    explainStatus: ({ tooltipText, itemsPerPage }: { tooltipText: string; itemsPerPage: number }) => ({
-      action: 'Open Tooltip',
-      label: 'Exception Info',
-      5: 'TAA:0478:20220223',
-      32: board,
-      34: 'Info Icon',
-      107: people.name,
-      127: tooltipText,
-      170: 'Warning Icon',
-      180: itemsPerPage,
-    }),
-    turnTo: ({ buttonSelected }: { buttonSelected: 'employeeStatus' | 'punchLog' }) => {
-      const { name, place } = buttonSelected === 'employeeStatus' ? people : punches;
-      return {
-        action: `View ${name}`,
-        label: 'Sub Navigation',
-        5: 'TAA:0479:20220223',
-        32: place,
-        92: 'Dashboard: Status Board: Punch Log',
-        107: name,
-      };
-    },
-    showPercentages: ({ label, statusStateList }: { label: string; statusStateList: string }) => ({
+    showPercentages: (areShown: boolean, statuses: readonly string[]) => ({
       action: 'Edit Preferences',
-      label,
+      label: areShown ? 'On' : 'Off',
       5: 'TAA:0467:20220223',
       31: undefined,
       32: `${area}: Options: Display Preferences`,
       34: 'Toggle',
       107: 'Employee Status Board Preferences',
-      198: statusStateList,
+      198: statuses.join(', '),
     }),
   },
 );

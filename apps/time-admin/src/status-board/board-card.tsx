@@ -11,7 +11,8 @@ import { onNotice, tell } from '@vandrel/time/notices';
 import type { TimePreference } from '@vandrel/time/records';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { BoardReport, type Listed } from './board-report';
+import type { Listed } from './board-analytics';
+import { BoardReport } from './board-report';
 import { namesOf } from './chosen-filters';
 import type { Key } from './texts/en';
 

@@ -2,17 +2,11 @@ import type { Filter } from '@vandrel/framework/filters';
 import type { FilterStep } from '@vandrel/framework/kit/filter-dialog';
 import type { List, Sort } from '@vandrel/framework/list';
 import { sumBy } from 'es-toolkit';
-import { boardAnalytics as report } from './board-analytics';
+import { type Listed, boardAnalytics as report, type Shown } from './board-analytics';
 import { countOf, described } from './chosen-filters';
-
-export type Listed = 'people' | 'punches';
 
 const columns: Partial<Record<string, string>> = { employee: 'Employee', status: 'Status', datetime: 'Date / Time' };
 const sortText = (sort: Sort | undefined) => `${columns[sort?.by ?? ''] ?? ''}: ${sort?.direction === 'desc' ? 'Descending' : 'Ascending'}`;
-
-/** A name is nobody else's business: only what kind of thing somebody has looked for. */
-const kindOf = (search: string) => (/\d/.test(search) ? 'Employee ID' : 'Employee Name');
-const filtersLink = 'Filters';
 
 /** Tells the statistics what people do with a list of the board. */
 export class BoardReport {
@@ -29,49 +23,25 @@ export class BoardReport {
     const { before, shown } = this;
     if (this.list.state !== 'loaded') return;
     this.before = { search, page, size };
-    if (search && search !== before?.search) {
-      const label = kindOf(search);
-      if (this.listed === 'people') report.search({ ...shown, label });
-      else report.searchPunches({ ...shown, label });
-    }
+    if (search && search !== before?.search) report.search(shown, search);
     if (this.listed === 'punches' || !before) return;
     if (size !== before.size) report.resize(shown);
-    else if (page !== before.page && search === before.search) report.turn({ ...shown, ...turnOf(before.page, page) });
+    else if (page !== before.page && search === before.search) report.turn(shown, before.page);
   }
 
   refreshed(): void {
-    const { list, listed, shown } = this;
-    const isThere = list.state === 'loaded';
-    const unit = listed === 'people' ? 'Employees' : 'Punches';
-    const linkText = 'Refresh';
-    report.refresh({
-      ...(listed === 'punches' && { source: 'punchLog' }),
-      loadStatus: isThere ? 'Success' : 'Fail',
-      countDisplayed: `${isThere ? shown.countDisplayed : 0} ${unit}`,
-      totalCount: `${isThere ? shown.totalCount : 0} ${unit}`,
-      columnSortDirection: sortText(list.sort),
-      linkText,
-    });
+    report.refresh(this.shown, this.list.state === 'loaded', sortText(this.list.sort));
   }
 
   readonly filtered = (step: FilterStep): void => {
-    const { shown, available } = this;
+    const { shown, available, listed } = this;
     const { filters } = this.list;
-    const count = countOf(filters, filters.applied);
-    const isPeople = this.listed === 'people';
-    if (step === 'open') {
-      if (isPeople) report.openFilters({ ...shown, linkText: filtersLink });
-      else report.openPunchFilters({ ...shown, linkText: filtersLink });
-    } else if (isPeople) {
-      const filter = { ...shown, numberFiltersDisplayed: count, numberFiltersAvailable: available };
-      if (step === 'apply') report.applyFilters(filter);
-      else report.cancelFilters(filter);
-    } else if (step === 'apply') {
-      report.applyPunchFilters({ ...shown, numberFiltersApplied: count, numberFiltersAvailable: available });
-    } else {
-      const selected = { numberFiltersSelected: countOf(filters, filters.edited), listFiltersSelected: described(filters, filters.edited) };
-      report.cancelPunchFilters({ ...shown, ...selected, numberFiltersAvailable: available });
-    }
+    // Of punches, also what was chosen and given up.
+    const chosen = listed === 'punches' && step === 'cancel' ? filters.edited : filters.applied;
+    const told = [{ ...shown, filters: described(filters, chosen) }, countOf(filters, chosen), available] as const;
+    if (step === 'open') report.openFilters(shown);
+    else if (step === 'apply') report.applyFilters(...told);
+    else report.cancelFilters(...told);
   };
 
   /** Options that have come. */
@@ -81,26 +51,10 @@ export class BoardReport {
     );
   }
 
-  private get shown() {
-    const { list } = this;
-    const { total, rows, isNew, filters, page, pages, query } = list;
-    const [onPage, all] = isNew ? [0, 0] : [rows.length, total];
-    return {
-      totalEmployeesOnPage: onPage,
-      totalCountEmployees: all,
-      countDisplayed: onPage,
-      totalCount: all,
-      itemsPerPage: query.size,
-      currentPage: isNew ? 0 : page,
-      totalPages: isNew ? 0 : pages,
-      searchFilterPresent: list.isNarrowed,
-      listFiltersApplied: described(filters, filters.applied),
-    };
+  private get shown(): Shown {
+    const { list, listed } = this;
+    const { total, rows, isNew, filters, page, pages, query, isNarrowed } = list;
+    const there = isNew ? { onPage: 0, total: 0, page: 0, pages: 0 } : { onPage: rows.length, total, page, pages };
+    return { listed, ...there, size: query.size, isNarrowed, filters: described(filters, filters.applied) };
   }
-}
-
-function turnOf(from: number, to: number) {
-  if (to === from + 1) return { action: 'Next Page', linkOrArrow: 'Arrow', itemClicked: 'Next' } as const;
-  if (to === from - 1) return { action: 'Previous Page', linkOrArrow: 'Arrow', itemClicked: 'Previous' } as const;
-  return { action: 'Go To Page', linkOrArrow: 'Link', itemClicked: `${to}` } as const;
 }

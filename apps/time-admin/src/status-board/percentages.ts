@@ -24,7 +24,7 @@ export class Percentages {
   /** Whoever changes their mind does not wait, but the last choice is the one that is kept. */
   choose(areShown: boolean): Promise<void> {
     this.areShown = areShown;
-    boardAnalytics.showPercentages({ label: areShown ? 'On' : 'Off', statusStateList: statusIds.join(', ') });
+    boardAnalytics.showPercentages(areShown, statusIds);
     this.saving = this.saving.then(this.save);
     return this.saving;
   }

@@ -64,7 +64,7 @@ const Board = observer(function Board({ settings, status: first }: StatusBoardPr
   const turnTo = (next: View) => {
     setView(next);
     keep('time.statusBoard.view', place, next);
-    boardAnalytics.turnTo({ buttonSelected: next === 'people' ? 'employeeStatus' : 'punchLog' });
+    boardAnalytics.turnTo(next);
   };
   const chosen = people.filters.applied.status;
   const show = (status: readonly StatusId[]) => {

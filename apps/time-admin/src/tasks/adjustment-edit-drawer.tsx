@@ -22,7 +22,7 @@ import { type AdjustmentReport, adjustmentAnalytics } from './adjustment-analyti
 import { NoteField } from './note-field';
 import type { TaskData } from './task-context';
 import { askToReload, wayOf } from './task-drawer';
-import { noneIfRefused } from './task-kind';
+import { noneIfRefused, outdated } from './task-kind';
 import type { Key } from './texts/en';
 
 export interface AdjustmentEditContext {
@@ -73,15 +73,18 @@ function changesIn({ units, note, details, levels }: EnteredAdjustment, before: 
   };
 }
 
-/** Tells whether it was saved: a colleague may have been quicker. */
-async function save(entered: EnteredAdjustment, { account, adjustment, report, onSaved }: AdjustmentEditContext): Promise<boolean> {
-  const { UserID: userId, PayAdjustmentDataID: payAdjustmentDataID, HashCode } = adjustment;
-  const changes = changesIn(entered, adjustment);
-  const asked = { userId, payAdjustmentDataID, HashCode, ...changes };
+async function send(entered: EnteredAdjustment, account: TimeAccount, now: AdjustmentToReview | undefined): Promise<void> {
+  if (!now) throw outdated();
+  const { UserID: userId, PayAdjustmentDataID: payAdjustmentDataID, HashCode } = now;
+  const changes = changesIn(entered, now);
   // An earlier try may have arrived without an answer.
-  const sent: Promise<unknown> = isEmptyObject(changes)
-    ? Promise.resolve()
-    : account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', asked);
+  if (isEmptyObject(changes)) return;
+  const asked = { userId, payAdjustmentDataID, HashCode, ...changes };
+  await account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', asked);
+}
+
+/** Tells whether it was saved: a colleague may have been quicker. */
+async function save(sent: Promise<void>, { report, onSaved }: AdjustmentEditContext): Promise<boolean> {
   const isSaved = await reported(sent, (isDone) => adjustmentAnalytics.save(report, isDone)).then(() => true, askToReload);
   await onSaved().catch(logAndSwallow('The adjustment was not loaded again.'));
   return isSaved;
@@ -94,11 +97,11 @@ const editDrawer = () => {
     open,
     now: async ({ account, task, adjustment }) => {
       const now = await readAdjustment(account, task).catch(noneIfRefused);
-      // Of one that is settled, gone, or of another type, which the figure wasn’t typed for, saving says so.
+      // None that is settled, gone, or of another type, which the figure wasn’t typed for.
       found = now?.PayAdjustmentID === adjustment.PayAdjustmentID ? now : undefined;
       return found && { ...edit.value!, ...fieldsOf(found) };
     },
-    save: (entered, context) => save(entered, { ...context, adjustment: found ?? context.adjustment }),
+    save: (entered, context) => save(send(entered, context.account, found), context),
     toast: (isSaved) => (isSaved ? 'vandrel.app.time.admin.tasks.adjusted' : undefined),
     onAsked: ({ cause }) => {
       const { report } = edit.context!;

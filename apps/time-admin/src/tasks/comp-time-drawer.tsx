@@ -13,6 +13,10 @@ import { TaskFrame } from './task-frame';
 import type { TaskKind } from './task-kind';
 import type { Key } from './texts/en';
 
+/** Of any other status only the service can tell. */
+const isDecided = ({ RequestStatus }: CompTimeToDecide) =>
+  [compTimeStatuses.APPROVED, compTimeStatuses.DENIED, compTimeStatuses.CONVERTED].some((one) => one === RequestStatus);
+
 const compTime: TaskKind<CompTimeToDecide> = {
   reading: ['CompTimeRequest', 'load comp time request drawer', transactions.LOAD_ADMIN_TASK_COMPTIME_DRAWER],
   read: async ({ account, task }, step) => {
@@ -21,7 +25,7 @@ const compTime: TaskKind<CompTimeToDecide> = {
     const request = await account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS', asked, step);
     // One that was taken back comes without anything in it.
     if (!request.EmployeeId && !request.EmployeeName && !request.RequestedHours) return {};
-    return request.RequestStatus === compTimeStatuses.REQUESTED ? { open: request } : { settled: request };
+    return isDecided(request) ? { settled: request } : { open: request };
   },
   sending: ['CompTimeRequest', 'action comp time request drawer', transactions.ADMIN_COMPTIME_APPROVE_DENY],
   send: ({ account, task, isApproved: isApprove }, step) => {

@@ -40,6 +40,13 @@ test('days off are decided one by one, once, and the comment outlives a refusal;
   await expect.poll(() => document.activeElement?.textContent).toContain('Alvarez, Marisol');
 });
 
+test('a request for comp time whose status we don’t know can be decided', async () => {
+  const { alter } = await inbox();
+  alter('GET_COMP_TIME_REQUESTS', (answer) => Object.assign(answer, { RequestStatus: 7 }));
+  await row('Comp time').click();
+  await expect.element(drawer.getByRole('button', { name: 'Approve' })).toBeEnabled();
+});
+
 test('days that were added to a request while it was open are looked into, and approved with the others', async () => {
   const { sent } = await inbox();
   await row('Khalil', 'Time off').click();

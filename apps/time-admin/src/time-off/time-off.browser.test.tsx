@@ -1,10 +1,10 @@
-import { addDays, today } from '@vandrel/core/day';
+import { addDays, today, yearOf } from '@vandrel/core/day';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { page as screen, tile } from '@vandrel/framework/manifests';
 import type { TileWorker } from '@vandrel/framework/tile';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
-import { durationTypes } from '@vandrel/time/codes';
+import { durationTypes, payTypes } from '@vandrel/time/codes';
 import { onNotice } from '@vandrel/time/notices';
 import type { AdminTimeOffAccrual } from '@vandrel/time/time-off';
 import { addMonths, lightFormat, nextWednesday, subDays } from 'date-fns';
@@ -42,6 +42,36 @@ test('why nothing was scheduled is said, and all that was entered stays; two pre
   await drawer.getByRole('button', { name: 'Schedule', exact: true }).dblClick();
   await expect.element(page.getByText('The time off is scheduled.')).toBeVisible();
   expect(sent('SCHEDULE_TIME_OFF_REQUESTS')).toHaveLength(2);
+});
+
+test('days that a colleague has given them meanwhile are not taken from their balance twice unread', async () => {
+  const { sent, world } = await openTimeOff();
+  await openOmar();
+  const read = () => sent('GET_EMPLOYEE_TIME_OFF_REQUESTS').length;
+  const before = read();
+  await press('Schedule time off');
+  await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await drawer.getByLabelText(/^Hours on/).fill('2');
+  await expect.poll(read).toBeGreaterThan(before);
+  const { timeOff, people, today: day } = world.book('time', 'A10071');
+  const omar = people.find(({ lastName }) => lastName === 'Khalil')!;
+  const type = timeOff.typesOf(omar, day).find(({ id }) => id === payTypes.VACATION)!;
+  timeOff.ask(omar, { type, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 7200 }] }, 'Approved');
+  await press('Schedule');
+  await expect.element(drawer.getByText('Someone else has just given them time off', { exact: false })).toBeVisible();
+  expect(sent('SCHEDULE_TIME_OFF_REQUESTS')).toEqual([]);
+  await press('Schedule');
+  await expect.element(page.getByText('The time off is scheduled.')).toBeVisible();
+});
+
+test('nobody loses a day on a holiday where the service doesn’t say what they have off already', async () => {
+  const { conditions } = await openTimeOff();
+  await openOmar();
+  await press('Schedule time off');
+  conditions.add({ address: 'GET_EMPLOYEE_TIME_OFF_REQUESTS', status: 503 });
+  await drawer.getByLabelText('First day').fill(`${yearOf(today()) + 1}-01-01`);
+  await expect.element(drawer.getByText('New Year’s Day')).toBeVisible();
+  await expect.element(drawer.getByLabelText(/^Hours on/)).toHaveValue('0');
 });
 
 test('days that are more than a year away are scheduled once, although their answer was lost', async () => {
@@ -256,6 +286,14 @@ test('a month that fails comes at another try', async () => {
   await button('Try again').click();
   await expect.element(button(/Freya Larsen/).first()).toBeVisible();
   await expect.element(page.getByText('We can’t load these days right now')).not.toBeInTheDocument();
+});
+
+test('a new pause has no last day until somebody enters it', async () => {
+  await openTimeOff();
+  await openOmar();
+  await press('Pause accruals');
+  await expect.element(drawer.getByLabelText('First day')).toHaveValue(today());
+  await expect.element(drawer.getByLabelText('Last day')).toHaveValue('');
 });
 
 test('a pause whose end isn’t known gets none that nobody has chosen', async () => {

@@ -23,9 +23,13 @@ import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.batch.modifiers';
 const ids = 'vandrel.app.time.timecard.batchaction.managemodifiers';
-const { MODIFIERSTYPE_EXCUSE, MODIFIERSTYPE_CANCELSHIFTDIFFERENTIAL } = batchModifierTypes;
-/** They can stand for all that there is. */
-const open: readonly number[] = [MODIFIERSTYPE_EXCUSE, MODIFIERSTYPE_CANCELSHIFTDIFFERENTIAL];
+/** They say nothing alone. Others can stand for all that there is, or need nothing more. */
+const incomplete: readonly number[] = [
+  batchModifierTypes.MODIFIERSTYPE_ADDPOINTS,
+  batchModifierTypes.MODIFIERSTYPE_MODIFYPOINTS,
+  batchModifierTypes.MODIFIERSTYPE_APPLYSHIFTDIFFERENTIAL,
+  batchModifierTypes.MODIFIERSTYPE_OVERRIDE_SHIFT_DIFFERENTIAL_MODIFIER,
+];
 
 type Props = DetailsProps<ModifierFields, CardOptions>;
 
@@ -123,7 +127,7 @@ interface RowsProps {
 /** What is said of a chosen modifier. */
 function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
   const text = useText<Key>();
-  const isNeeded = !open.includes(modifier.ModifierType ?? -1);
+  const isNeeded = incomplete.includes(modifier.ModifierType ?? -1);
   const hasPoints = partsOf(modifier) === 'points';
   return (
     <div className="card-batch-modifier">

@@ -75,7 +75,7 @@ test('what a colleague has changed meanwhile is shown before it is written over;
   await expect.element(time(1)).toHaveValue('5:00 PM');
   await button('Save').click();
   await expect.element(saved).toBeInTheDocument();
-  expect(sent(save)).toHaveLength(2);
+  expect(sent(save)).toHaveLength(1);
 });
 
 test('whoever turns to another entry of the same day edits that one', async () => {
@@ -222,7 +222,7 @@ test.each([
   loseNextAnswer(one.operation);
   await button(one.save).click();
   await expect.element(page.getByText(one.done)).toBeInTheDocument();
-  expect(sent(one.operation)).toHaveLength(2);
+  expect(sent(one.operation)).toHaveLength(1);
 });
 
 test('the history of an entry that was moved tells the days, since its times are the same', async () => {

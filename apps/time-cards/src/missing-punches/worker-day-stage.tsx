@@ -51,6 +51,7 @@ import {
   managerPunches,
   punchedBefore,
   type ShiftSummaryEntry,
+  stillMissing,
   timeOf,
   withTime,
 } from './worker-day';
@@ -228,10 +229,12 @@ class WorkerDays {
     });
   }
 
-  private async send(day: MissingPunchDay, entries: readonly MissingPunchEntry[]) {
+  private async send(seen: MissingPunchDay, entered: readonly MissingPunchEntry[]) {
     const { ssoCaid: caid } = timeAccount(this.company);
+    const day = await this.read(seen.insightId);
     // A colleague may have added them: sent again, they would be there twice.
-    if (isComplete(await this.read(day.insightId))) throw objection(`${own}.overtaken`);
+    const entries = stillMissing(entered, seen, day);
+    if (isComplete(day) || entries.length === 0) throw objection(`${own}.overtaken`);
     if (!this.isOwn) {
       const { guid } = UserInfoHelper.helper.getUserInfo();
       await MissingPunchInsightService.saveMissingTimePunch({}, managerPunches(day, entries, { caid, guid }));

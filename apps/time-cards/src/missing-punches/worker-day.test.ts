@@ -10,6 +10,7 @@ import {
   managerPunches,
   predictionsToEntries,
   punchedBefore,
+  stillMissing,
   withTime,
 } from './worker-day';
 
@@ -106,6 +107,13 @@ test('the summary names what is missing of start, meals and end', () => {
     ['End', 'end', 'right'],
   ]);
   expect(buildShiftSummary([], { start: '', end: '' })).toEqual([]);
+});
+
+test('what a colleague has added of two missing punches isn’t sent as well', () => {
+  const seen = day({ timeCard: { TimeCardShifts: [row({ MissingPunchTypeIn: 1 })] } }, [predicted('Work', 'IN'), predicted('Work', 'OUT')]);
+  const entries = initialMissingPunchEntries(seen);
+  const sent = (now: MissingPunchDay) => stillMissing(entries, seen, now).map(({ punchType }) => punchType);
+  expect([sent(seen), sent(day())]).toEqual([[CLOCK_IN, CLOCK_OUT], [CLOCK_OUT]]);
 });
 
 test('where an answer was lost, the day tells whether the punches have arrived', () => {

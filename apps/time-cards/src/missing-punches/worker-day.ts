@@ -183,6 +183,12 @@ export function managerPunches(
   };
 }
 
+const lacks = ({ dayData }: MissingPunchDay, { punchType }: MissingPunchEntry): boolean =>
+  dayData.timeCard?.TimeCardShifts.some((one) => [one.MissingPunchTypeIn, one.MissingPunchTypeOut].includes(punchType - 1)) ?? false;
+/** But for those that somebody else has added since the day was `seen`. */
+export const stillMissing = (entries: readonly MissingPunchEntry[], seen: MissingPunchDay, now: MissingPunchDay): MissingPunchEntry[] =>
+  entries.filter((entry) => lacks(now, entry) || !lacks(seen, entry));
+
 /** Nothing is missing any more, and the service says so of each stretch. */
 export const isComplete = ({ dayData: { timeCard } }: MissingPunchDay): boolean =>
   timeCard?.TimeCardShifts.every((one) => one.MissingPunchTypeIn === 0 && one.MissingPunchTypeOut === 0) ?? false;

@@ -1,4 +1,5 @@
 import { type Day, type DayRange, daysBetween, today } from '@vandrel/core/day';
+import { recordNow } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import type { AdjustmentColumn, AdjustmentTotal, PersonAdjustment } from '@vandrel/time/person-adjustments';
 import type { AccessTemplate } from '@vandrel/time/records';
@@ -95,6 +96,15 @@ export async function readAdjustments(
     isClosed: to <= closedThrough,
     closedThrough,
   };
+}
+
+export function adjustmentNow(
+  context: Pick<RecordsContext, 'account' | 'person'>,
+  { PayAdjustmentDataID, PayAdjustmentDate }: PersonAdjustment,
+): Promise<PersonAdjustment | undefined> {
+  const day = dayIn(PayAdjustmentDate);
+  const read = async (days: DayRange) => (await readAdjustments(context, days)).rows;
+  return recordNow({ from: day, to: day }, read, (one) => one.PayAdjustmentDataID === PayAdjustmentDataID);
 }
 
 /** Days that are only locked are open to whoever may change their hours. */

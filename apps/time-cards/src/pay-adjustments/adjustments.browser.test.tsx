@@ -68,11 +68,12 @@ async function correct(
   Unit: number,
   Note = '',
   type = mileage,
+  day = '2026-03-09',
 ) {
   const asked = { EmployeeID: UserID, FromDate: '2026-03-09T00:00:00', ToDate: '2026-03-09T00:00:00', SortAscending: true } as const;
   const [seen] = (await account.call('GETPAYADJUSTMENTSBYUSER', { ...asked, SortedColumn: 'date' })).PayAdjustments!;
   const units = Object.fromEntries(Array.from({ length: 11 }, (_, at) => [`LLDetailID${at + 1}`, 0])) as any;
-  const model = { ...units, PayAdjustmentID: type, PayAdjustmentDate: seen!.PayAdjustmentDate, Unit, JCDetailID: 0, LDDetailID: 0 };
+  const model = { ...units, PayAdjustmentID: type, PayAdjustmentDate: `${day}T00:00:00`, Unit, JCDetailID: 0, LDDetailID: 0 };
   await account.call('UPDATEPAYADJUSTMENTDATAV2', {
     UserId: UserID,
     PayAdjustmentDataID: seen!.PayAdjustmentDataID,
@@ -291,17 +292,20 @@ test('the older time card has the same list; new ones are entered over it, and n
   await expect.element(row(/Wed, Mar 11 Mileage 5\.00 miles/)).toBeVisible();
 });
 
-test('an amount that a colleague has corrected meanwhile is seen before it is deleted', async () => {
+test.each([
+  ['corrected', 500, '2026-03-09', /Mon, Mar 9 Mileage 500\.00 miles/],
+  ['moved to another day', 10, '2026-03-11', /Wed, Mar 11 Mileage 10\.00 miles/],
+])('an amount that a colleague has %s meanwhile is seen before it is deleted', async (_what, miles, day, now) => {
   const opened = await open();
   await row(/Mileage/)
     .getByRole('button', { name: /^More for/ })
     .click();
   await page.getByRole('menuitem', { name: 'Delete' }).click();
   await page.getByLabelText('Note', { exact: false }).fill('Entered twice');
-  await correct(opened, 500);
+  await correct(opened, miles, '', mileage, day);
   await button('Delete').click();
   await expect.element(page.getByText(/^Someone else just changed this/)).toBeVisible();
-  await expect.element(row(/Mileage 500\.00 miles/)).toBeInTheDocument();
+  await expect.element(row(now)).toBeInTheDocument();
   await button('Delete').click();
   await expect.element(row(/Mileage/)).not.toBeInTheDocument();
 });

@@ -8,7 +8,7 @@ import { deleteSeen } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import type { PersonAdjustment } from '@vandrel/time/person-adjustments';
 import { NoteField } from '../person-records/note-field';
-import { readAdjustments } from './adjustment-list';
+import { adjustmentNow } from './adjustment-list';
 import type { Adjustments } from './adjustments';
 import type { Key } from './texts/en';
 
@@ -25,14 +25,12 @@ function deletion({ data: { adjustments, row }, hide }: DialogProps<Deletion, tr
   const { context } = adjustments;
   const { account, person } = context!;
   const { PayAdjustmentDataID } = row;
-  const day = dayIn(row.PayAdjustmentDate);
-  const hashIn = (rows: readonly PersonAdjustment[] = []) => rows.find((one) => one.PayAdjustmentDataID === PayAdjustmentDataID)?.HashCode;
-  const now = async () => hashIn((await readAdjustments(context!, { from: day, to: day })).rows);
+  const now = async () => (await adjustmentNow(context!, row))?.HashCode;
   return new EditForm({
     start: { note: '' },
     save: async ({ note }) => {
       // Whoever was overtaken, and tries again, has seen the list anew.
-      const seen = hashIn(adjustments.list.value?.rows) ?? row.HashCode;
+      const { HashCode: seen } = adjustments.list.value?.rows.find((one) => one.PayAdjustmentDataID === PayAdjustmentDataID) ?? row;
       await adjustments.change('ADMIN_PAY_ADJUSTMENTS_DELETE', ['admin', 'delete', 'pay adjustment'], (step) => {
         const asked = { EmployeeID: person.UserID, PayAdjustmentDataID, Note: note.trim() };
         return deleteSeen(seen, now, () => account.call('DELETEPAYADJUSTMENTDATA', asked, step));

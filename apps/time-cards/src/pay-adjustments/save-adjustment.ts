@@ -12,7 +12,7 @@ import type { CopiedAdjustment, PersonAdjustment, SavedAdjustment } from '@vandr
 import type { WorkDetails } from '@vandrel/time/records';
 import { isEqual } from 'es-toolkit';
 import type { RecordsContext, Step } from '../person-records/person-records';
-import { readAdjustments } from './adjustment-list';
+import { adjustmentNow, readAdjustments } from './adjustment-list';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.adjustments';
@@ -61,8 +61,7 @@ export class AdjustmentSaver {
   async readAnew(): Promise<PersonAdjustment | undefined> {
     const { row, context } = this;
     if (!row) return undefined;
-    const day = dayIn(row.PayAdjustmentDate);
-    const now = this.foundIn((await readAdjustments(context, { from: day, to: day })).rows);
+    const now = await adjustmentNow(context, row);
     this.row = now ?? row;
     return now;
   }

@@ -6,7 +6,7 @@ import { signIn } from '@vandrel/time/for-tests';
 import { expect, test, vi } from 'vitest';
 import { Points, PointsEditor, type PointsEntry } from './points';
 
-async function open() {
+async function open(period = { from: '2026-03-09', to: '2026-03-12' }) {
   const page = signIn('admin');
   const showSimpleToast = vi.fn();
   provide(ToastFactory, { showSimpleToast } as never);
@@ -16,7 +16,6 @@ async function open() {
   const book = world.book('time', company.caid);
   const person = book.nameOf(book.person('Dubois'));
   const points = new Points({ edit: true, isNoteRequired: false });
-  const period = { from: '2026-03-09', to: '2026-03-12' };
   const context = { account: timeAccount(company), person, period, shutBy: () => undefined, onChange: async () => undefined };
   points.show(context as never);
   await points.list.again();
@@ -62,6 +61,17 @@ test('what a colleague has changed of points since they were opened stays', asyn
   await enter({ rule: '2', points: '3' });
   await enter({ note: 'Doctor' }, opened);
   expect(own()).toMatchObject({ Points: 3, RuleName: 'Punctuality', Note: 'Doctor' });
+});
+
+test('points that a colleague has moved out of sight don’t come back with a note, however many days are shown', async () => {
+  const { enter, own, sent } = await open({ from: '2026-03-09', to: '2026-06-08' });
+  await enter(entry);
+  const opened = own()!;
+  await enter({ day: '2026-03-03', rule: '1' });
+  expect(own()).toBeUndefined();
+  await enter({ note: 'Doctor' }, opened);
+  expect(own()).toBeUndefined();
+  expect(sent('ADD_UPDATE_POINTS').at(-1)).toMatchObject({ ApplyToDate: expect.stringContaining('2026-03-03'), Note: 'Doctor' });
 });
 
 test('points that a colleague has changed since they were seen are not deleted unread', async () => {

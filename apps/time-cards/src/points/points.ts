@@ -1,4 +1,4 @@
-import { type Day, isDay } from '@vandrel/core/day';
+import { type Day, type DayRange, isDay } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
@@ -10,7 +10,7 @@ import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import { deleteSeen, noneIfUnknown } from '@vandrel/time/account';
+import { deleteSeen, noneIfUnknown, recordNow } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import type { PointsException, PointsTrackingRecord, PointsTrackingRule } from '@vandrel/time/points';
 import type { UserId, WallClock } from '@vandrel/time/records';
@@ -29,7 +29,7 @@ export interface PointsRights {
   isNoteRequired: boolean;
 }
 
-const readPoints = async ({ account, person, period: { from, to } }: RecordsContext, step?: Step) => {
+const readPoints = async ({ account, person }: RecordsContext, { from, to }: DayRange, step?: Step) => {
   const asked = { UserID: person.UserID, FromDate: startOf(from), ToDate: endOf(to) };
   const { PointsTrackingDataList } = await account.call('ADMIN.TIMECARD.GET_POINTS', asked, step);
   // Some services have no text where it is empty.
@@ -40,9 +40,12 @@ const readPoints = async ({ account, person, period: { from, to } }: RecordsCont
 export const keyOf = ({ IsNotificationRecord, PointsTrackingDataID, PointsTrackingDetailID }: PointsTrackingRecord) =>
   IsNotificationRecord ? `notification${PointsTrackingDetailID}` : PointsTrackingDataID;
 
-/** As they are by now. */
-export const pointsNow = async (context: RecordsContext, record: PointsTrackingRecord): Promise<PointsTrackingRecord | undefined> =>
-  (await readPoints(context)).find((one) => keyOf(one) === keyOf(record));
+export const pointsNow = (context: RecordsContext, record: PointsTrackingRecord): Promise<PointsTrackingRecord | undefined> =>
+  recordNow(
+    context.period,
+    (days) => readPoints(context, days),
+    (one) => keyOf(one) === keyOf(record),
+  );
 
 /** The attendance points of one person after another. */
 export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null, PointsEditor> {
@@ -60,7 +63,7 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
 
   /** None where the company’s service does not tell them. */
   protected async read(context: RecordsContext, step: Step): Promise<readonly PointsTrackingRecord[] | null> {
-    return (await readPoints(context, step).catch(noneIfUnknown)) ?? null;
+    return (await readPoints(context, context.period, step).catch(noneIfUnknown)) ?? null;
   }
 
   get rows(): readonly PointsTrackingRecord[] {
@@ -263,6 +266,6 @@ export class PointsEditor implements RecordEditor {
   }
   private readDayOf({ ApplyToDate }: Sent) {
     const day = dayIn(ApplyToDate);
-    return readPoints({ ...this.context, period: { from: day, to: day } });
+    return readPoints(this.context, { from: day, to: day });
   }
 }

@@ -174,18 +174,21 @@ test('a shift that has just been moved is published where it is now', async () =
   expect(moved?.ScheduleDraftID).toBe(0);
 });
 
-test('what a colleague has planned since is shown before it is deleted', async () => {
+test.each([
+  ['published', 'publish', 'ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES'],
+  ['deleted', 'removeAll', 'ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS'],
+] as const)('what a colleague has planned since is shown before it is %s', async (_what, act, operation) => {
   const { plan, idOf, shiftsOf, on, settled, account, query } = await open();
   const colleague = new Plan(plan.host, async () => true);
   await colleague.show(query);
   const span = on('2026-03-15', '13:00', '21:30');
   await colleague.moveShift(colleague.shifts.find(({ UserID }) => UserID === idOf('Dubois'))!, span, idOf('Dubois'));
   const calls = vi.spyOn(account, 'call');
-  await expect(plan.removeAll()).rejects.toThrow();
-  expect(calls).not.toHaveBeenCalledWith('ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS', expect.anything());
+  await expect(plan[act]()).rejects.toThrow();
+  expect(calls).not.toHaveBeenCalledWith(operation, expect.anything());
   await settled();
   expect(shiftsOf('Dubois').map(spanOf)).toContainEqual(span);
-  await plan.removeAll();
+  await plan[act]();
 });
 
 test('a shift that a colleague has given to somebody else is not taken back by whoever adds a note to it', async () => {
@@ -323,6 +326,18 @@ test('a need that a colleague has added since is shown before all are deleted', 
   await when(() => plan.capacity.state === 'loaded');
   await plan.removeAll();
   expect(await plan.count()).toBe(0);
+});
+
+test('a need that a colleague has changed since is shown before it is deleted', async () => {
+  const { plan, query, account } = await open();
+  const [grouping] = await readGroupings(account);
+  await plan.show({ ...query, grouping: { ID: grouping!.ID, Name: grouping!.Name, details: [] } });
+  const row = plan.capacity.value!.rows.find(({ CapacityShifts }) => CapacityShifts.length > 0)!;
+  const [need] = row.CapacityShifts;
+  await plan.saveNeed(row, { ...need!, TotalCapacity: 9 }, plan.newNeed(row));
+  await expect(plan.removeNeed(row, need!)).rejects.toThrow();
+  await plan.removeNeed(row, await plan.needNow(row, need!));
+  expect(await plan.needNow(row, need!)).toBe(need);
 });
 
 test('a copy that had arrived is told to whoever has chosen another day since', async () => {

@@ -265,12 +265,19 @@ export class Plan {
     return rows.find((one) => one.ID === ID)?.CapacityShifts ?? [];
   }
 
-  async removeNeed(row: CapacityRow, need: CapacityShift): Promise<void> {
-    const { CapacityDetailID, IsDraft } = need;
-    const isIt = (one: CapacityShift) => one.CapacityDetailID === CapacityDetailID && one.IsDraft === IsDraft;
-    const isGone = async () => !(await this.readNeeds(row, need, 7)).some(isIt);
-    const removal = this.host.account.call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', { CapacityDetailID, IsDraft }).then(mustBeDone);
-    await this.sent(surelyGone(removal, isGone));
+  async removeNeed(row: CapacityRow, seen: CapacityShift): Promise<void> {
+    const remove = async () => {
+      const need = await this.needNow(row, seen);
+      if (!isSameNeed(need, seen, idsOf(this.query!.employeeList))) throw changed();
+      const { CapacityDetailID, IsDraft } = need;
+      const isIt = (one: CapacityShift) => one.CapacityDetailID === CapacityDetailID && one.IsDraft === IsDraft;
+      const isGone = async () => !(await this.readNeeds(row, need, 7)).some(isIt);
+      await surelyGone(
+        this.host.account.call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', { CapacityDetailID, IsDraft }).then(mustBeDone),
+        isGone,
+      );
+    };
+    await this.sent(remove());
     void toast('vandrel.app.time.admin.scheduler.deleted.need');
     this.changed(this.rowOf(row));
   }
@@ -353,7 +360,7 @@ export class Plan {
       );
     // Where the answer is lost, whoever has published still has people to tell.
     const isDone = async () => (await readDrafts(account, query)) === false;
-    await this.sent(new SingleEntry().send(publish, isDone));
+    await this.sent(this.mustBeShown(query).then(() => new SingleEntry().send(publish, isDone)));
     this.changed();
   }
 
@@ -373,7 +380,7 @@ export class Plan {
     void toast(`vandrel.app.time.admin.scheduler.deleted.${grouping ? 'allNeeds' : 'all'}`);
     this.changed();
   }
-  /** Rejects where others have planned something since: nobody deletes what they haven’t seen. */
+  /** Rejects where others have planned something since: nobody publishes or deletes what they haven’t seen. */
   private async mustBeShown({ days, grouping, shown }: PlanQuery): Promise<void> {
     const { account } = this.host;
     const needsIn = (rows: readonly CapacityRow[] = []) =>
@@ -381,8 +388,7 @@ export class Plan {
     const placesOf = (shifts: readonly ScheduleShift[]) => shifts.map((one) => [one.UserID, spanOf(one)]);
     const reading = grouping ? readRows(account, days, grouping).then(needsIn) : shiftsOf(account, idsOf(shown), days, true).then(placesOf);
     const seen = grouping ? needsIn(this.capacity.value?.rows) : placesOf(this.shifts);
-    if (differenceWith((await reading.catch(noted)) ?? [], seen, isEqual).length > 0)
-      throw objection('vandrel.app.time.admin.scheduler.changed');
+    if (differenceWith((await reading.catch(noted)) ?? [], seen, isEqual).length > 0) throw changed();
   }
 
   // ---- writing
@@ -424,6 +430,9 @@ export class Plan {
     return found?.find((one) => one.UserID === shift.UserID && isEqual(spanOf(one), to)) ?? changed;
   }
 }
+
+/** By somebody else, since it was shown. */
+const changed = () => objection('vandrel.app.time.admin.scheduler.changed');
 
 /** For operations that say so when they have done it: after any other answer nobody knows. */
 function mustBeDone({ Success }: Envelope): void {

@@ -50,8 +50,8 @@ export interface TemplateShiftAddDrawerContext extends OpenTemplate {
 }
 export interface TemplateShiftEditDrawerContext extends OpenTemplate {
   selectedShiftData: TemplateShift;
-  /** It has just been put elsewhere, which is to be put right before it is saved. */
-  isMoved?: boolean;
+  /** It has just been put elsewhere, which is to be put right before it is saved: the shift as it is stored by then, in that place. */
+  placed?(now: TemplateShift): TemplateShift;
   canDeleteShift: boolean;
   /** The user has agreed. A rejection shows in the drawer. */
   deleteShiftFunction(shift: TemplateShift, isFromLink: boolean): Promise<unknown>;

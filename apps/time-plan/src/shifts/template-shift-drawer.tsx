@@ -21,6 +21,7 @@ import { holdsSegments, hoursOf, lengthOf, type ShiftTimes, withEndDay } from '@
 import { type SegmentKind, SegmentsEditor, Where } from '@vandrel/time/segments-editor';
 import { TimeField } from '@vandrel/time/time-field';
 import { parseISO } from 'date-fns';
+import { identity } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { shiftAnalytics } from './shift-analytics';
 import type { TemplateShiftAddDrawerContext, TemplateShiftEditDrawerContext } from './shift-context';
@@ -59,10 +60,10 @@ function templateShift() {
       return { ...shift, levels, preference };
     },
     proposed: withEndDay,
-    now: async ({ account, template, selectedShiftData, isMoved }) => {
-      if (!selectedShiftData || isMoved) return undefined;
+    now: async ({ account, template, selectedShiftData, placed = identity }) => {
+      if (!selectedShiftData) return undefined;
       const found = (await readTemplateShifts(account, template)).find(({ ShiftID }) => ShiftID === selectedShiftData.ShiftID);
-      return found && { ...edit.value!, ...templateEntryOf(daysOf(template), found) };
+      return found && { ...edit.value!, ...templateEntryOf(daysOf(template), placed(found)) };
     },
     save: async (shift, context) => {
       // What a colleague has changed meanwhile may leave no room for its meals.

@@ -207,7 +207,7 @@ function standing(shift: TemplateShift) {
   const times = [shift.DayIndexIn, shift.DayIndexOut, timeIn(shift.ShiftStartDate), timeIn(shift.ShiftEndDate)];
   return [times, chosenIn(shift), sortBy(details, [String])];
 }
-const isSame = (one: TemplateShift, other: TemplateShift) => isEqual(standing(one), standing(other));
+export const isSame = (one: TemplateShift, other: TemplateShift): boolean => isEqual(standing(one), standing(other));
 
 /** Where the work of a company can be booked. */
 export async function readAllLevels(account: TimeAccount): Promise<LaborLevels> {

@@ -59,6 +59,7 @@ const publishing = () => {
     },
     save: async (chosen, { templates, specificEmployeeIDsToNotify }) => {
       const { account } = templates.host;
+      await templates.mustBeShown(template);
       await saveTemplate(account, {
         ...template,
         PublishUntil: template.AutoGenerate ? dateOfDay(chosen.until) : template.PublishUntil,

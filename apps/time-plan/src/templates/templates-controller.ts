@@ -1,5 +1,6 @@
 import { Action } from '@vandrel/framework/action';
 import { openDrawer } from '@vandrel/framework/drawers';
+import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { changedMeanwhile } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
@@ -17,9 +18,11 @@ import type { LaborLevels } from '@vandrel/time/labor-levels';
 import { secondsBetween } from '@vandrel/time/periods';
 import { rightsIn } from '@vandrel/time/rights';
 import type { TemplateShift } from '@vandrel/time/schedule';
+import { noted } from '@vandrel/time/schedule-client';
+import { differenceWith } from 'es-toolkit';
 import { observable, reaction, runInAction, when } from 'mobx';
 import type { ScheduleHost } from '../schedule/schedule-controller';
-import { readAllLevels, readTemplateShifts, readTemplates, type Template } from '../shifts/template-shift';
+import { isSame, readAllLevels, readTemplateShifts, readTemplates, type Template } from '../shifts/template-shift';
 import { templateAnalytics } from './template-analytics';
 import { holdsItsSegments, hoursIn, type Piece, piecesOf, placedAs, shiftAfter } from './template-grid';
 import { ChangedFollowers, type Follower, ownId, publishedUntil, publishTemplate, readFollowers, templateNow } from './template-records';
@@ -153,7 +156,7 @@ export class TemplatesController {
     const changed = shiftAfter(piece, to, day, selected);
     // The drawer says what is wrong, and lets it be put right.
     if (holdsItsSegments(changed, selected)) void new Action(() => this.saveShift(selected, changed), templateMessages).run();
-    else this.openShift(changed, true);
+    else this.openShift(changed, (now) => placedAs(now, changed, selected));
   }
   /** Only its place changes: a colleague may have planned another meal in it. */
   private async saveShift(template: Template, Shift: TemplateShift) {
@@ -200,7 +203,7 @@ export class TemplatesController {
     const context = { account: this.host.account, template: this.selected!, scheduleRefreshFunction: () => this.reload(), dayNumber: day };
     openDrawer(`${drawers}.ScheduleShiftAddDrawer`, context);
   }
-  openShift(shift: TemplateShift, isMoved = false) {
+  openShift(shift: TemplateShift, placed?: (now: TemplateShift) => TemplateShift) {
     const template = this.selected;
     if (!template || !this.canEditShifts) return;
     templateAnalytics.editShift(this.pieces.length);
@@ -209,7 +212,7 @@ export class TemplatesController {
       template,
       scheduleRefreshFunction: () => this.choose(template),
       selectedShiftData: shift,
-      isMoved,
+      placed,
       canDeleteShift: this.rights.delete,
       deleteShiftFunction: this.deleteShift,
     });
@@ -220,6 +223,7 @@ export class TemplatesController {
   private async deleteShift({ ShiftID }: TemplateShift, isFromLink: boolean) {
     const { opened, selected } = this;
     const { account } = this.host;
+    await this.mustBeShown(selected!, ShiftID);
     const isGone = async () => !(await readTemplateShifts(account, selected!)).some((one) => one.ShiftID === ShiftID);
     await surelyGone(account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', { scheduleTempScheduleID: ShiftID }), isGone);
     templateAnalytics.askToDeleteShift(isFromLink);
@@ -246,6 +250,7 @@ export class TemplatesController {
     let isGone = false;
     await new Action(async () => {
       const { account } = this.host;
+      if (template.ScheduleTempID === this.opened?.id) await this.mustBeShown(template);
       const userId = await ownId(account);
       await surelyGone(
         account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', { userId, scheduleTemplateId }),
@@ -274,6 +279,7 @@ export class TemplatesController {
       openDrawer(`${drawers}.ScheduleTemplatePublishDrawer`, context);
       return;
     }
+    await this.mustBeShown(template);
     let isDone = false;
     try {
       await publishTemplate(account, template, {
@@ -288,6 +294,17 @@ export class TemplatesController {
       // Until it is known as published, another press would do so once more.
       await this.hasPublished();
     }
+  }
+  /** Rejects where a colleague has planned something else in it since: nobody publishes or deletes what they haven’t seen. */
+  async mustBeShown(template: Template, shiftId?: number): Promise<void> {
+    // What has just been moved counts where it is now.
+    await this.saves(() => when(() => this.load?.state !== 'loading'));
+    const now = (await readTemplateShifts(this.host.account, template).catch(noted)) ?? [];
+    const meant = shiftId === undefined ? now : now.filter(({ ShiftID }) => ShiftID === shiftId);
+    const seen = this.load?.value;
+    if (!seen || differenceWith(meant, seen, isSame).length === 0) return;
+    void this.load?.replace();
+    throw objection(`${own}.changed`);
   }
   hasPublished(): Promise<void> {
     void this.onPublished();

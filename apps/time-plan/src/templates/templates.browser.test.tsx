@@ -1,6 +1,8 @@
 import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
+import { dayIn } from '@vandrel/time/clock';
+import type { TemplateShift } from '@vandrel/time/schedule';
 import { readEmployees, readSchedule } from '@vandrel/time/schedule-client';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -190,11 +192,65 @@ test('a shift that a colleague has deleted meanwhile is gone from the template f
   await expect.element(page.getByText('Total hours: 24.00')).toBeVisible();
 });
 
+test.each([
+  [
+    'published',
+    async () => {
+      await button('Publish').click();
+      await typeDay('From', addDays(today(), 1));
+      await page.getByRole('dialog').getByRole('button', { name: 'Publish' }).click();
+    },
+  ],
+  [
+    'deleted',
+    async () => {
+      await button('More for Shop, early').click();
+      await page.getByRole('menuitem', { name: 'Delete template' }).click();
+      await button('Delete').last().click();
+    },
+  ],
+])('a template in which a colleague has planned something else is not %s unread', async (_what, act) => {
+  const { account, sent } = await openTemplates();
+  const [template] = await readTemplates(account);
+  const [first] = await readTemplateShifts(account, template!);
+  const Shift = { ...first!, ShiftEndDate: first!.ShiftEndDate.replace(/T\d\d/, 'T17') };
+  await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', { ScheduleTemplateId: template!.ScheduleTempID, Shift });
+  await act();
+  await expect.element(page.getByText('Someone else has changed the shifts of this template.', { exact: false })).toBeVisible();
+  expect([...sent('PUBLISH_SCHEDULE_TEMPLATE'), ...sent('DELETE_SCHEDULE_TEMPLATE')]).toEqual([]);
+});
+
+test('a shift that was pulled shorter than its meal keeps what a colleague changes while that is put right', async () => {
+  const { account } = await openTemplates();
+  const [template] = await readTemplates(account);
+  const shiftNow = async () => (await readTemplateShifts(account, template!)).find(({ DayIndexIn }) => DayIndexIn === 2)!;
+  const change = (Shift: TemplateShift) =>
+    account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', { ScheduleTemplateId: template!.ScheduleTempID, Shift });
+  const shift = await shiftNow();
+  const at = (time: string) => `${shift.ShiftEndDate.slice(0, 11)}${time}:00`;
+  const { SelectedLLDetailID, SelectedJCDetailID, SelectedLDDetailID } = shift;
+  const meal = { ShiftDetailID: 0, PayType: 'Meal', ShiftDetailStartDate: at('14:00'), ShiftDetailEndDate: at('14:30') } as const;
+  const levels = { SelectedLLDetailID, SelectedJCDetailID, SelectedLDDetailID };
+  await change({ ...shift, ShiftEndDate: at('14:30'), ShiftDetails: [{ ...levels, ...meal, DayIndexIn: 2, DayIndexOut: 2 }] });
+  await button(/^Holiday market/).click();
+  await button(/^Shop, early/).click();
+  const block = page.getByRole('row', { name: /Day 2/ }).getByRole('button', { name: '7 AM' });
+  await expect.element(block).toBeVisible();
+  (block.element() as HTMLElement).focus();
+  await userEvent.keyboard(' {Shift>}{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}{/Shift}{Enter}');
+  await expect.element(button('Remove this: Meal')).toBeVisible();
+  const other = SelectedLLDetailID === 111 ? 112 : 111;
+  await change({ ...(await shiftNow()), SelectedLLDetailID: other });
+  await button('Remove this: Meal').click();
+  await button('Save').click();
+  await expect.poll(async () => (await shiftNow()).ShiftDetails).toEqual([]);
+  expect((await shiftNow()).SelectedLLDetailID).toBe(other);
+});
+
 test('a template that has stopped publishing itself can be renamed, and doesn’t begin again', async () => {
   const { account } = await openTemplates();
   const early = (await readTemplates(account)).find(({ ScheduleTempName }) => ScheduleTempName === 'Shop, early')!;
-  const PublishUntil = '2020-06-30T00:00:00';
-  await saveTemplate(account, { ...early, PublishUntil });
+  await saveTemplate(account, { ...early, PublishUntil: '2020-06-30T00:00:00' });
   const rename = async (name: string) => {
     await button(/^More for/).click();
     await page.getByRole('menuitem', { name: 'Edit template' }).click();
@@ -209,7 +265,8 @@ test('a template that has stopped publishing itself can be renamed, and doesn’
   await button(/^Shop, early/).click();
   await expect.element(page.getByRole('heading', { name: 'Shop, early' })).toBeVisible();
   await rename('Old shop');
-  expect(await readTemplates(account)).toContainEqual(expect.objectContaining({ ScheduleTempName: 'Old shop', PublishUntil }));
+  const renamed = (await readTemplates(account)).find(({ ScheduleTempName }) => ScheduleTempName === 'Old shop');
+  expect(dayIn(renamed?.PublishUntil)).toBe('2020-06-30');
 });
 
 test('where days can’t be chosen, a template is published for its own', async () => {

@@ -17,5 +17,5 @@ export interface HeldPoint {
 export function hasArrived({ kind, trip, stops }: HeldPoint, now: MileageTripState): boolean {
   if (kind === 'start') return now.TripState === tripStates.UNDER_WAY;
   if (now.MileageCalculationDataID !== trip) return false;
-  return kind === 'stop' ? now.StopsAdded > stops : now.TripState !== tripStates.UNDER_WAY;
+  return kind === 'stop' ? now.StopsAdded > stops : now.TripState === tripStates.ENDED || now.TripState === tripStates.SUBMITTED;
 }

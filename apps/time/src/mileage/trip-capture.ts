@@ -80,8 +80,12 @@ export class TripCapture {
     await this.run(kind, async () => {
       if (kind === 'start') mileageAnalytics.startTrip();
       const position = await this.maps.currentPosition();
-      this.hold({ kind, position, trip: state.MileageCalculationDataID, stops: state.StopsAdded });
-      await this.send(this.held!, state);
+      const point = { kind, position, trip: state.MileageCalculationDataID, stops: state.StopsAdded };
+      this.hold(point);
+      // Another phone may have brought the trip further: what is set now comes after that.
+      const now = await this.ask();
+      this.hold({ ...point, stops: now.StopsAdded });
+      await this.send(this.held!, now);
     });
   }
 
@@ -142,7 +146,7 @@ export class TripCapture {
     void this.sendHeld();
   }
 
-  private ask = async (): Promise<MileageTripState> => {
+  readonly ask = async (): Promise<MileageTripState> => {
     const { TripState, StopsAdded, ...state } = await this.account.record('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {});
     // By them it is known which points have arrived, and each of them is paid.
     if (TripState === undefined || StopsAdded === undefined) throw new DataError('The service has not said how the trip stands.');

@@ -3,6 +3,7 @@ import { LocalStorage } from '@vandrel/framework/local-storage';
 import { page as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
+import { nothingChosen } from '@vandrel/time/labor-levels';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -80,6 +81,46 @@ test('a place that is still to be saved never goes into another trip', async () 
   await expect.element(page.getByText('its trip no longer exists')).toBeVisible();
   await expect.element(button('Add stop')).toBeVisible();
   expect(calls('ADD_STOP')).toEqual([]);
+});
+
+test('what was begun or submitted on another phone is not begun or paid anew', async () => {
+  const { calls } = await openTrip();
+  await expect.element(button('Start trip')).toBeVisible();
+  const account = timeAccount();
+  const point = {
+    Address: '88 Miller’s Lane, Dublin, OH 43017',
+    Latitude: 40.099,
+    Longitude: -83.114,
+    Accuracy: 10,
+    Distance: 0,
+    SourceType: 1 as const,
+  };
+  const MileageCalculationDataID = await account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', point);
+  await tap('Start trip');
+  await expect.element(button('Add stop')).toBeVisible();
+  expect(await account.record('EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE', {})).toMatchObject({ MileageCalculationDataID });
+
+  place = yard;
+  await tap('End trip');
+  await expect.element(button('Submit')).toBeVisible();
+  const details = { ...nothingChosen, PayAdjustmentID: 1, Notes: '', MileageCalculationDataID: MileageCalculationDataID! };
+  await account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details);
+  await button('Submit').click();
+  await expect.element(button('Submit')).not.toBeInTheDocument();
+  expect([calls('START_TRIP').length, calls('SUBMIT_TRIP').length]).toEqual([1, 1]);
+});
+
+test('where the service has a state of its own, a trip can be ended and submitted all the same', async () => {
+  const { alter, calls } = await openTrip();
+  await tap('Start trip');
+  await expect.element(button('Add stop')).toBeVisible();
+  alter('GET_TRIP_STATE', (state) => Object.assign(state, { TripState: 9 }));
+  place = mill;
+  await tap('End trip');
+  await expect.poll(() => calls('END_TRIP')).toHaveLength(1);
+  await tap('Review and submit');
+  await button('Submit').click();
+  await expect.poll(() => calls('SUBMIT_TRIP')).toHaveLength(1);
 });
 
 test('with location off it says so, and goes on once it is on', async () => {

@@ -7,7 +7,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
-import { type TripState, tripStates } from '@vandrel/time/codes';
+import { tripStates } from '@vandrel/time/codes';
 import { type MileageTripState, mostStops } from '@vandrel/time/mileage';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
@@ -43,12 +43,14 @@ interface PartProps {
 }
 
 /** What can be done in each state, by its place: the focus stays where it is, whatever comes next. */
-const points: Record<TripState, readonly PointKind[]> = {
+const points: Partial<Record<number, readonly PointKind[]>> = {
   [NONE]: ['start'],
   [SUBMITTED]: ['start'],
   [UNDER_WAY]: ['stop', 'end'],
   [ENDED]: [],
 };
+/** Where the service says something else, its driver knows best. */
+const allPoints: readonly PointKind[] = ['start', 'stop', 'end'];
 
 const Trip = observer(function Trip({ capture, state }: PartProps) {
   const text = useText<Key>();
@@ -86,14 +88,14 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
       )}
       {canGoOn && !isUnderWay && (
         <p>
-          {now === NONE
+          {now === NONE || !points[now]
             ? text(`${area}.start.text`)
             : text(now === ENDED ? `${area}.ended` : `${area}.startNew.text`, TotalDistance?.toFixed(2) ?? '–')}
         </p>
       )}
       {canGoOn && (
         <div className="trip-buttons">
-          {points[now].map((kind, at) => (
+          {(points[now] ?? allPoints).map((kind, at) => (
             <QelButton
               key={at}
               kind={kind === 'stop' ? 'primary' : 'secondary'}
@@ -105,7 +107,9 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
               onClick={() => void after(set(kind))}
             />
           ))}
-          {now === ENDED && <QelButton kind="primary" text={text(`${area}.review`)} autoId={`${area}.review`} onClick={openSummary} />}
+          {(now === ENDED || !points[now]) && (
+            <QelButton kind="primary" text={text(`${area}.review`)} autoId={`${area}.review`} onClick={openSummary} />
+          )}
         </div>
       )}
       {isUnderWay && (

@@ -4,7 +4,7 @@ import type { Day } from '@vandrel/core/day';
 import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { logAndSwallow } from '@vandrel/framework/errors';
+import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -117,7 +117,7 @@ class TripForm {
   }
 
   get isSummary(): boolean {
-    return this.context.state?.TripState === tripStates.ENDED;
+    return this.context.state !== undefined && this.context.state.TripState !== tripStates.UNDER_WAY;
   }
 
   /** Of the details, by their names in the reports. */
@@ -197,9 +197,12 @@ class TripForm {
     const details = this.detailsOf(entered);
     const stops = this.route.length;
     const miles = totalMiles(this.route);
-    const isSubmitted = ({ TripState, MileageCalculationDataID: id }: MileageTripState) =>
-      id === details.MileageCalculationDataID && TripState === tripStates.SUBMITTED;
-    const sent = capture.sure(() => capture.account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details), isSubmitted);
+    const isSubmitted = async () => {
+      const { TripState, MileageCalculationDataID: id } = await capture.ask();
+      return id === details.MileageCalculationDataID ? TripState === tripStates.SUBMITTED : objection(`${area}.summary.gone` satisfies Key);
+    };
+    // It may have been submitted on another phone.
+    const sent = new SingleEntry(true).send(() => capture.account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details), isSubmitted);
     await reported(sent, (isDone) => mileageAnalytics.saveTrip(isDone, stops, miles));
     tell('EMPLOYEE_HAS_TRAVELED', undefined);
     // Until the card knows it, the trip could be submitted again.

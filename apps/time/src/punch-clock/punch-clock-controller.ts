@@ -1,9 +1,10 @@
-import type { Day } from '@vandrel/core/day';
+import { type Day, momentOf } from '@vandrel/core/day';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { afterDoubleTap } from '@vandrel/framework/double-click-guard';
-import { isRefusal, logAndSwallow } from '@vandrel/framework/errors';
+import { isRefusal, logAndSwallow, withTimeout } from '@vandrel/framework/errors';
+import { follow } from '@vandrel/framework/follow';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
@@ -28,7 +29,7 @@ import { askInDrawer } from './ask-in-drawer';
 import { locate, nowhere } from './location';
 import { fateOf, type LostPunch, latestArrival } from './lost-punch';
 import { isPlaceKnown, proposedWorkDetails } from './proposed-work-details';
-import { asksWorkDetails, kindOf, type OwnPunch } from './punches';
+import { asksWorkDetails, isOfferedAt, kindOf, latestOf, type OwnPunch } from './punches';
 import { questionsAt } from './questions';
 import { ShiftTotals } from './shift-totals';
 import { type Surroundings, surroundingsOf } from './surroundings';
@@ -44,6 +45,8 @@ const afterwards = 50;
 const staleAfter = 60_000;
 /** A punch counts from when it arrives: one that a sign-in has held back for longer, or a phone asleep, would be wrong. */
 const trueFor = 60_000;
+/** So long a punch waits for where its person stands by now: it counts from when it arrives. */
+const patience = 2000;
 /** A slow line may still bring a punch that has no answer. */
 const lookAgainAfter = 20_000;
 
@@ -151,11 +154,21 @@ export class PunchClockController {
     try {
       // A screen that was on overnight: from today on they may belong elsewhere, and other work is planned.
       if (this.levelsDay && this.levelsDay !== this.today) await Promise.all([this.clock.again(), this.learnLevels()]);
-      const { preference, user, status } = this.clock.value ?? clock;
+      const { preference, user, status: seen } = this.clock.value ?? clock;
       // At once, beside what is looked up before: somebody waits with their coat on.
       const prompts = questionsAt(type, this.account);
       prompts.catch(() => undefined);
-      const where = user.TrackGeolocation && DeviceProfile.isMobile ? await locate() : nowhere;
+      const standing = withTimeout(this.account.status(), patience);
+      const [now, where] = await Promise.all([
+        standing.catch(logAndSwallow('It is not known where its person stands by now.')),
+        user.TrackGeolocation && DeviceProfile.isMobile ? locate() : nowhere,
+      ]);
+      const status = latestOf(seen, now);
+      // They have punched elsewhere: the same once more would be another punch.
+      if (status.StatusType !== seen.StatusType && !isOfferedAt(status.StatusType, type)) {
+        tell('EMPLOYEE_HAS_PUNCHED', undefined);
+        return await this.clock.again();
+      }
       const isAsked = !this.chosen && asksWorkDetails(type, preference) && (await this.hasChoice());
       const workDetails = isAsked ? await this.askWorkDetails(status, type) : this.bookedOn(status);
       const answers = workDetails && (await this.askQuestions(type, await prompts));
@@ -209,8 +222,10 @@ export class PunchClockController {
       personOf(this.account),
       sending.catch(() => undefined),
     );
+    let isSaved = false;
     try {
       const answer = await sending;
+      isSaved = true;
       this.arrive(note);
       if (answer?.Value) void this.show(new AddPunchWarningMessage(answer.Value));
     } catch (error) {
@@ -224,7 +239,17 @@ export class PunchClockController {
       else if (this.isThere) this.beInDoubt({ type, workDetails, note, sentAt, last, arrivesUntil: latestArrival(error) });
       else this.fail('app.time.punch.uncertain');
     }
-    if (this.isThere) await this.findOut();
+    if (this.isThere) await (isSaved ? this.catchUp(last) : this.findOut());
+  }
+
+  /** Nobody is offered the same once more by a service that still tells the punch `before`. */
+  private async catchUp(before: EmployeeStatus['TransactionUTCDateTime']): Promise<void> {
+    const look = async () => {
+      await this.clock.again();
+      return this.clock.value?.status.TransactionUTCDateTime;
+    };
+    const until = (last: typeof before) => !this.isThere || !last || !before || momentOf(last) > momentOf(before);
+    await follow(look, { until, longest: 5000 }).catch(logAndSwallow('The punch is not told yet.'));
   }
 
   /** Where the person stands by now. While that doesn't tell what has become of a punch without an answer, it is looked up again. */

@@ -63,7 +63,8 @@ test('while nobody can say whether a punch has arrived, none is offered', async 
   const { punches, loseNextAnswer, conditions } = await openClock();
   await offers('Clock in');
   loseNextAnswer('ADD_PUNCH');
-  conditions.add({ address: 'GET_EMPLOYEE_STATUS', status: 503, times: 1 });
+  // Before it goes, and after.
+  conditions.add({ address: 'GET_EMPLOYEE_STATUS', status: 503, times: 2 });
   await button('Clock in').click();
   await expect.element(unknownYet).toBeVisible();
   await expect.element(button('Clock in')).toHaveAttribute('aria-disabled');
@@ -157,15 +158,60 @@ test('on a screen that was on overnight, the first punch is booked where its per
   await vi.waitFor(() => expect(sent('ADD_PUNCH')).toMatchObject([{ JobCostingDetailID: job.DetailID }]));
 });
 
-test('a refusal is told in the service’s words, and the clock shows where somebody really stands', async () => {
+test('a refusal is told in the service’s words', async () => {
+  const { conditions } = await openClock();
+  conditions.add({ address: 'ADD_PUNCH', refusal: 'The bakery is closed.', times: 1 });
+  await button('Clock in').click();
+  await expect.element(page.getByText('The bakery is closed.')).toBeVisible();
+  await button('OK').click();
+  await offers('Clock in');
+});
+
+test('whoever has clocked in on the wall is not clocked in again by a page that was open before', async () => {
   const { clockInAtWork, punches } = await openClock();
   await offers('Clock in');
   clockInAtWork();
   await button('Clock in').click();
-  await expect.element(page.getByText('You’re already clocked in.')).toBeVisible();
-  await button('OK').click();
   await offers('Clock out');
-  expect(punches()).toEqual([2]);
+  expect(punches()).toEqual([]);
+});
+
+test('whoever wants to clock in doesn’t wait for a service that doesn’t say where they stand', async () => {
+  const { conditions, punches } = await openClock();
+  await offers('Clock in');
+  conditions.add({ address: 'GET_EMPLOYEE_STATUS', delay: 20_000, times: 1 });
+  await button('Clock in').click();
+  await expect.poll(punches, { timeout: 5000 }).toEqual([2]);
+});
+
+test('a service that still tells the punch before the last one keeps nobody from the next', async () => {
+  const { alter, punches } = await openClock();
+  await button('Clock in').click();
+  await offers('Start meal');
+  alter('GET_EMPLOYEE_STATUS', (status) => Object.assign(status, { StatusType: 0, TransactionUTCDateTime: '2026-01-02T17:00:00Z' }));
+  await button('Start meal').click();
+  await expect.poll(punches).toEqual([2, 4]);
+});
+
+test('while the service still tells the punch before, the same is not offered once more', async () => {
+  const { alter, punches } = await openClock();
+  await offers('Clock in');
+  let late = 3;
+  alter('GET_EMPLOYEE_STATUS', (status) => {
+    if (late-- > 0) Object.assign(status, { StatusType: 0, TransactionUTCDateTime: '2026-01-02T17:00:00Z' });
+  });
+  await button('Clock in').click();
+  await expect.poll(punches).toEqual([2]);
+  await expect.element(button('Clock in')).not.toBeInTheDocument();
+  await offers('Clock out');
+});
+
+test('whoever has become late while the page was open is clocked in at the first tap', async () => {
+  const { alter, punches } = await openClock();
+  await offers('Clock in');
+  alter('GET_EMPLOYEE_STATUS', (status) => Object.assign(status, { StatusType: status.StatusType === 2 ? 0 : 2 }));
+  await button('Clock in').click();
+  await expect.poll(punches).toEqual([2]);
 });
 
 test('a phone that wakes up without a connection shows where somebody stands once there is one', async () => {

@@ -48,7 +48,7 @@ export const PunchPromptDrawer = observer(function PunchPromptDrawer() {
     const common = { ...field, label: QuestionText, required: IsRequired, error: text('app.time.punch.answerMissing') };
     return (
       <QelField key={place} {...common} rows={3} autoId={`punchPrompt.${place}`}>
-        {HasDefinedValues && DefinedValues
+        {HasDefinedValues && DefinedValues?.length
           ? ({ required }) => (
               <QelVisualPickerGroup
                 {...field}

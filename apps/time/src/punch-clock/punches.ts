@@ -1,5 +1,6 @@
+import { momentOf } from '@vandrel/core/day';
 import { type PunchType, punchTypes, type StatusType, statusTypes } from '@vandrel/time/codes';
-import type { PunchPrompt, TimePreference } from '@vandrel/time/records';
+import type { EmployeeStatus, PunchPrompt, TimePreference } from '@vandrel/time/records';
 import type { Key } from './texts/en';
 
 interface PunchKind {
@@ -116,3 +117,13 @@ const unknown: Standing = {
   more: [punchTypes.BEGIN_MEAL, punchTypes.END_MEAL, punchTypes.BEGIN_BREAK, punchTypes.END_BREAK],
 };
 export const standingOf = (status?: StatusType): Standing => (status !== undefined && standings[status]) || unknown;
+export const isOfferedAt = (status: StatusType | undefined, type: OwnPunch): boolean => {
+  const { punches, more } = standingOf(status);
+  return [...punches, ...more].includes(type);
+};
+
+/** A service may need a moment until it tells the latest punch everywhere: what was `seen` counts until then. */
+export function latestOf(seen: EmployeeStatus, now = seen): EmployeeStatus {
+  const [before, last] = [seen, now].map(({ TransactionUTCDateTime: at }) => momentOf(at ?? ''));
+  return last! < before! ? seen : now;
+}

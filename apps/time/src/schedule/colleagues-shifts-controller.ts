@@ -2,6 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { reported } from '@vandrel/framework/analytics';
 import { openDialog } from '@vandrel/framework/dialogs';
+import { objection } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
@@ -21,20 +22,20 @@ export class ShiftEntry {
   IsShiftRequested = false;
   EstimatedWage: number | undefined = undefined;
 
-  constructor(readonly shift: ColleaguesShift) {
+  constructor(public shift: ColleaguesShift) {
     observed(this);
   }
   get isAvailable(): boolean {
     return this.shift.IsOpenShift || this.shift.IsPostedShift === true;
   }
   get key(): string {
-    return `${this.shift.ScheduleID} ${this.shift.AdvancedScheduleCapacityDetailID}`;
+    return keyOf(this.shift);
   }
   /** Where it shows what went wrong. */
   get messages(): string {
     return `otherEmployeeScheduleDetails ${this.key}`;
   }
-  update(fields: Partial<Pick<ShiftEntry, 'IsShiftRequested' | 'EstimatedWage'>>) {
+  update(fields: Partial<Pick<ShiftEntry, 'shift' | 'IsShiftRequested' | 'EstimatedWage'>>) {
     Object.assign(this, fields);
   }
 }
@@ -79,6 +80,9 @@ export class ColleaguesShiftsController {
   }
 
   private async requestShift(entry: ShiftEntry): Promise<void> {
+    const now = await this.present(entry);
+    if (now) entry.update({ shift: now });
+    if (!now || !entry.isAvailable) throw objection('app.time.schedule.isGone' satisfies Key);
     const asking = { shift: entry.shift, preference: this.preference.value, day: this.selectedDate };
     const choice = await openDialog(AskDialog, asking, { width: 560, closeByDocument: true });
     if (!choice) return;
@@ -109,12 +113,19 @@ export class ColleaguesShiftsController {
     void toast(done, 3000);
   }
 
+  private read(skip: number) {
+    return this.account.page('Employee.GetOtherEmployeeScheduleDetails', { Date: startOf(this.selectedDate) }, { query: { skip } });
+  }
+  /** As it is by now: its colleague may have taken it back, and a manager may have changed its hours. */
+  private async present(entry: ShiftEntry, skip = 0): Promise<ColleaguesShift | undefined> {
+    const { rows, total = 0 } = await this.read(skip);
+    const found = rows.find((shift) => keyOf(shift) === entry.key);
+    const next = skip + rows.length;
+    return found || rows.length === 0 || next >= total ? found : this.present(entry, next);
+  }
+
   private async load(skip: number) {
-    const { rows, total } = await this.account.page(
-      'Employee.GetOtherEmployeeScheduleDetails',
-      { Date: startOf(this.selectedDate) },
-      { query: { skip } },
-    );
+    const { rows, total } = await this.read(skip);
     const entries = rows.map((shift) => new ShiftEntry(shift));
     await this.markRequested(entries.filter((entry) => entry.isAvailable));
     return { rows: entries, total };
@@ -139,6 +150,7 @@ export class ColleaguesShiftsController {
   }
 }
 
+const keyOf = ({ ScheduleID, AdvancedScheduleCapacityDetailID }: ColleaguesShift) => `${ScheduleID} ${AdvancedScheduleCapacityDetailID}`;
 const idOf = ({ shift: { IsOpenShift, ScheduleID, AdvancedScheduleCapacityDetailID } }: ShiftEntry) => ({
   ShiftID: IsOpenShift ? AdvancedScheduleCapacityDetailID : ScheduleID,
   IsOpenShift,

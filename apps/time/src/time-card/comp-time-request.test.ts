@@ -1,9 +1,11 @@
 import { timeAccount } from '@vandrel/time/account';
+import { compTimeStatuses } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test } from 'vitest';
 import { compTimeRequest } from './comp-time-request';
 
 const add = 'ADD_COMP_TIME_REQUEST';
+const { REQUESTED, APPROVED } = compTimeStatuses;
 
 test('overtime is asked for once, and whoever has changed a request that had arrived is told before they ask for more', async () => {
   const { world, company, conditions, holdNextAnswer, loseNextAnswer, sent } = signIn('employee');
@@ -32,3 +34,21 @@ test('overtime is asked for once, and whoever has changed a request that had arr
   await request.save(60);
   expect(await asked()).toEqual([2, 1]);
 });
+
+test.each([REQUESTED, APPROVED])(
+  'overtime that was asked for in another window is told before more is, also once it is approved: %i',
+  async (status) => {
+    const { world, company, sent, alter } = signIn('employee');
+    world.setClock('2026-03-12T15:00:00-04:00');
+    const account = timeAccount(company);
+    const preference = await account.preference();
+    const card = { account, range: { start: '2026-02-15', end: '2026-02-21' }, preference, reloadCurrentTimeCard: async () => {} };
+    const [here, there] = [card, card].map((one) => compTimeRequest(one as unknown as Parameters<typeof compTimeRequest>[0])) as [any, any];
+    await there.save(120);
+    alter('GET_COMP_TIME_REQUESTS', ({ value: [one] }) => Object.assign(one ?? {}, { StatusType: status }));
+    await expect(here.save(120)).rejects.toMatchObject({ messageGroup: { messages: [{ text: 'app.time.comp.arrived' }] } });
+    expect(sent(add)).toHaveLength(1);
+    await here.save(60);
+    expect(sent(add)).toHaveLength(2);
+  },
+);

@@ -1,5 +1,5 @@
 import { timeAccount } from '@vandrel/time/account';
-import { dateNavigation } from '@vandrel/time/codes';
+import { dateNavigation, entryFormats } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { TimeCardController } from './time-card-controller';
@@ -31,6 +31,13 @@ test('a service that tells nothing but hours has a time card all the same', asyn
   const { range, approval, activeTypes, compTime, timesheet } = card.shown!;
   expect(range.days.length).toBeGreaterThan(6);
   expect([approval !== undefined, activeTypes, compTime, timesheet]).toEqual([true, [], undefined, undefined]);
+});
+
+test.each([undefined, 9])('a timesheet can be filled in where the service says %s of its form', async (EntryFormatType) => {
+  const { card, alter } = await opened([]);
+  alter('GET_TIMESHEET_PREFERENCES', (found) => Object.assign(found, { EntryFormatType, WorkTimeSheetSubmitEnabled: true }));
+  await card.reload();
+  expect(card.shown!.timesheet?.EntryFormatType).toBe(entryFormats.STARTSTOP);
 });
 
 test('before anything is entered, a time card isn’t called approved', async () => {

@@ -14,7 +14,7 @@ import { toast } from '@vandrel/framework/toasts';
 import type { MarkRecord } from '@vandrel/framework/tracking';
 import { isOfNobody, noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import { dayIn, startOf } from '@vandrel/time/clock';
-import { type DateNavigation, dateNavigation } from '@vandrel/time/codes';
+import { type DateNavigation, dateNavigation, entryFormats } from '@vandrel/time/codes';
 import { ApproveAllMessage } from '@vandrel/time/messages';
 import { onNotice, tell } from '@vandrel/time/notices';
 import { isActiveIn, type PayAdjustmentType } from '@vandrel/time/pay-adjustments';
@@ -402,14 +402,15 @@ const hoursOf = ({ TimeSlicePostID, ActualDateTimeIn, ActualDateTimeOut, PayType
   ActualDateTimeOut && TimeDurationSeconds,
 ];
 
-/** For whoever may type hours, and where it is known in which form. */
+/** For whoever may type hours: when they came and left, where the service says nothing else. */
 function usable({
   EntryFormatType,
   ActionSection = '',
   ...timesheet
 }: Partial<TimesheetPreferences> = {}): TimesheetPreferences | undefined {
   const mayType = timesheet.WorkTimeSheetSubmitEnabled || timesheet.NonWorkTimeSheetSubmitEnabled;
-  return mayType && EntryFormatType !== undefined ? { ...timesheet, EntryFormatType, ActionSection } : undefined;
+  const isKnown = EntryFormatType === entryFormats.HOURSENTRY || EntryFormatType === entryFormats.HOURSSTART;
+  return mayType ? { ...timesheet, EntryFormatType: isKnown ? EntryFormatType : entryFormats.STARTSTOP, ActionSection } : undefined;
 }
 
 /** Whoever waits for a change waits until the card shows it: opened again before that, the day would still be as it was. */

@@ -62,3 +62,24 @@ test('days off are asked for once after a lost answer, also where the service te
   await timeOff.load.run();
   expect(timeOff.load.value!.requests.length).toBe(before + 1);
 });
+
+test('days that have come from another window or a manager meanwhile are not asked for again; the other half of a day that is known is', async () => {
+  const { company, sent } = signIn('employee');
+  const timeOff = new OwnTimeOff(timeAccount(company));
+  await timeOff.load.run();
+  const ask = (...starts: string[]) =>
+    new NewRequest(timeOff, 'daysOff').send(
+      '',
+      starts.map((start) => ({ RequestedDate: `2027-03-${start}:00.000Z`, HoursPerDay: 4, PayTypeID: payTypes.VACATION })),
+    );
+  await ask('05T09:00');
+  await ask('05T09:00');
+  await ask('05T09:00', '06T09:00');
+  await ask('05T13:00');
+  await timeOff.load.run();
+  await ask('06T09:00');
+  const asked = sent('ADD_TIME_OFF_REQUEST').map(({ AddTimeOffRequest: { AddTimeOffRequestItems: items } }) =>
+    items.map((one: { RequestedDate: string }) => one.RequestedDate.slice(8, 16)).join(),
+  );
+  expect(asked).toEqual(['05T09:00', '06T09:00', '05T13:00', '06T09:00']);
+});

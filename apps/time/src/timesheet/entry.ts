@@ -1,3 +1,4 @@
+import { Known } from '@vandrel/framework/known';
 import { observed } from '@vandrel/framework/observed';
 import { durationIn } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
@@ -143,6 +144,17 @@ export class Entry {
       ...((!shown.hours || durationIn(hours) === durationIn(this.fields.hours)) && { hours }),
       note: this.fields.note.trim(),
     });
+    return entry;
+  }
+  /** On top of what somebody else has changed of it meanwhile; nothing where both have changed the same, or it is as it was. */
+  joinedWith(original: TimeCardShift): Entry | undefined {
+    const now = fieldsOf(original, this.preference);
+    const { value, isDisputed } = new Known(this.first).joined(now, this.fields);
+    // When one says when work began, and the other when it ended, the hours are nobody's.
+    const isRetimed = (one: EntryFields) => (['start', 'end', 'hours'] as const).some((name) => one[name] !== this.first[name]);
+    if (isDisputed || (isRetimed(now) && isRetimed(this.fields)) || isEqual(now, this.first)) return undefined;
+    const entry = new Entry(this.day, now, this.preference, { original });
+    entry.change(value);
     return entry;
   }
   leave() {

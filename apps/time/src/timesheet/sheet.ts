@@ -110,6 +110,24 @@ export class Sheet {
     const toDelete = new Set([...this.deleted, ...removed.values()].map((one) => one.TimeSlicePostID));
     this.deleted = now.filter((one) => toDelete.has(one.TimeSlicePostID));
   }
+  /**
+   * Of one entry, a note from here and other hours from a manager both stand. Gives what was there `before`, with what is joined as it is
+   * `now`: what still differs of it, somebody has to decide.
+   */
+  join(now: readonly TimeCardShift[], before: readonly TimeCardShift[]): readonly TimeCardShift[] {
+    const stored = new Map(now.map((one) => [one.TimeSlicePostID, one]));
+    const joined = new Set<number>();
+    for (const day of this.days) {
+      const entries = day.entries.map((entry) => {
+        const present = entry.original && entry.isNews ? stored.get(entry.id) : undefined;
+        const one = present && entry.joinedWith(present);
+        if (one) joined.add(one.id);
+        return one ?? entry;
+      });
+      if (entries.some((entry) => joined.has(entry.id))) day.set(entries);
+    }
+    return before.map((one) => (joined.has(one.TimeSlicePostID) ? stored.get(one.TimeSlicePostID)! : one));
+  }
   reject(payTypes: readonly number[], reason: string) {
     for (const day of this.days)
       for (const entry of day.entries) if (entry.isNews && payTypes.includes(entry.fields.payType)) entry.reject(reason);

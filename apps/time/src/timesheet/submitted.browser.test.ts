@@ -238,15 +238,30 @@ test.each<[what: string, others: (shown: Shown) => void, left: number[]]>([
   const other = await page.open();
   others(other);
   await other.controller.submit();
-  day.entries[0]!.change({ note: 'Inventory' });
+  day.entries[0]!.change({ end: '16:30' });
   for (const [answer, hours] of [
     [YesNoMessage.NO, left],
-    [YesNoMessage.YES, [8]],
+    [YesNoMessage.YES, [7.5]],
   ] as const) {
     provide(INotificationService, { displaySingleMessage: async () => ({ value: answer }) } as never);
     await controller.submit();
     expect((await page.hours()).filter(Boolean)).toEqual(hours);
   }
+});
+
+test('a note is added to hours that a manager has corrected meanwhile, and nobody is asked', async () => {
+  const page = await opened(monday);
+  await page.store(...workday);
+  const { day, controller } = await page.open();
+  const manager = await page.open();
+  manager.day.entries[0]!.change({ end: '15:00' });
+  await manager.controller.submit();
+  day.entries[0]!.change({ note: 'Inventory' });
+  const asked = vi.fn(async () => ({ value: YesNoMessage.NO }));
+  provide(INotificationService, { displaySingleMessage: asked } as never);
+  await controller.submit();
+  expect(asked).not.toHaveBeenCalled();
+  expect((await page.open()).day.entries.map(({ fields: { end, note } }) => [end, note])).toEqual([['15:00', 'Inventory']]);
 });
 
 test.each<[what: string, of: Case, corrected: Partial<EntryFields>]>([

@@ -137,8 +137,10 @@ export class TimesheetController {
       this.goOnFrom(await this.host.storedIn(this.card), sheet);
       if (sheet.firstFaulty) return;
     }
+    const now = await this.host.storedIn(this.card).catch(logAndSwallow('It is not known what was entered meanwhile.'));
+    if (now && !this.entry.isInDoubt) this.before = sheet.join(now, this.before);
     const { details } = sheet;
-    if (!(await this.isMeant(details))) throw new UserCancellationError('The hours are there already.');
+    if (now && !(await this.isMeant(details, now))) throw new UserCancellationError('The hours are there already.');
     this.sent = details;
     try {
       await this.entry.send(
@@ -172,11 +174,10 @@ export class TimesheetController {
     this.entry = new SingleEntry();
   }
   /** The same days may have been filled in meanwhile, in another window or by a manager: hours would count twice, or a correction be lost. */
-  private async isMeant(details: readonly TimesheetDetail[]): Promise<boolean> {
-    const now = await this.host.storedIn(this.card).catch(logAndSwallow('It is not known what was entered meanwhile.'));
+  private async isMeant(details: readonly TimesheetDetail[], now: readonly TimeCardShift[]): Promise<boolean> {
     const { before, entry } = this;
     // What is there since an answer was lost is nobody else's.
-    if (!now || (entry.isInDoubt && haveArrived(details, before, now))) return true;
+    if (entry.isInDoubt && haveArrived(details, before, now)) return true;
     const left = entry.isInDoubt ? notStored(details, now) : details;
     const areAgreed = await this.agree('app.time.employee.timesheet.meanwhile', filledMeanwhile(left, before, now));
     return areAgreed && this.agree('app.time.employee.timesheet.changed', changedMeanwhile(left, before, now));

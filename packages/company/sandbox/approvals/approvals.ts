@@ -65,26 +65,19 @@ function decide(asked: AskedHere): unknown {
       isOwn || !names ? [message({ id: 'APPROVAL103' }, language)] : [message({ id: 'APPROVAL102', args: [names] }, language)],
     );
   }
-  const decided = book.decide(request, user, status, `${reason ?? ''}`.trim());
-  if (decided) return { content: requestRecord(asked, decided) };
-  const fault = message({ id: 'APPROVAL101', args: [request.decidedBy?.name ?? ''] }, language);
-  return Response.json({ content: requestRecord(asked, request), messages: [fault] }, { status: 409 });
+  return { content: requestRecord(asked, book.decide(request, user, status, `${reason ?? ''}`.trim())) };
 }
 
 const isOneOf = (values: Readonly<Record<string, string>>, value: unknown) => Object.values(values).includes(`${value}`);
 
 /** A rule as it can be kept, or what speaks against it. */
-function ruleIn({ body, book, language }: AskedHere, id?: string): Omit<ApprovalRule, 'id' | 'version'> | Response {
+function ruleIn({ body, book, language }: AskedHere): Omit<ApprovalRule, 'id'> | Response {
   const { changeTypes: types, changesBy: by, approverType, approver } = (body ?? {}) as Partial<ApprovalRule>;
   const isKnown = Array.isArray(types) && types.every((one) => isOneOf(changeTypes, one));
   if (!isKnown || !isOneOf(changesBy, by) || !isOneOf(approverTypes, approverType)) return refuse(400, [], 'See `ApprovalRule`.');
   if (types.length === 0) return refuse(422, [message({ id: 'APPROVAL111' }, language)]);
   const person = book.approvers.find(({ guid }) => guid === approver?.guid);
   if (approverType === approverTypes.person && !person) return refuse(422, [message({ id: 'APPROVAL112' }, language)]);
-  const isSame = (rule: KeptRule) =>
-    (rule.changesBy === by || rule.changesBy === changesBy.everybody || by === changesBy.everybody) &&
-    rule.changeTypes.some((one) => types.includes(one));
-  if (book.rules.some((rule) => rule.id !== id && isSame(rule))) return refuse(422, [message({ id: 'APPROVAL113' }, language)]);
   return {
     changeTypes: types,
     changesBy: by!,
@@ -104,19 +97,18 @@ function addRule(asked: AskedHere): unknown {
   if (known) return { content: shown(known) };
   const rule = ruleIn(asked);
   if (rule instanceof Response) return rule;
-  const added: KeptRule = { id: `R${crypto.randomUUID().slice(0, 8)}`, version: 1, ...rule, ...(requestId && { requestId }) };
+  const added: KeptRule = { id: `R${crypto.randomUUID().slice(0, 8)}`, ...rule, ...(requestId && { requestId }) };
   book.rules = [...book.rules, added];
   return { content: shown(added) };
 }
 
 function changeRule(asked: AskedHere): unknown {
-  const { book, parameters, body, language } = asked;
+  const { book, parameters } = asked;
   const former = book.rules.find(({ id }) => id === parameters['id']);
   if (!former) return refuse(404);
-  if (body?.version !== undefined && body.version !== former.version) return refuse(409, [message({ id: 'APPROVAL114' }, language)]);
-  const rule = ruleIn(asked, former.id);
+  const rule = ruleIn(asked);
   if (rule instanceof Response) return rule;
-  const changed: KeptRule = { id: former.id, version: former.version + 1, ...rule };
+  const changed: KeptRule = { id: former.id, ...rule };
   book.rules = book.rules.map((one) => (one === former ? changed : one));
   return { content: shown(changed) };
 }
@@ -131,9 +123,7 @@ const routes: Routes<'approvals'> = {
     const found = asked.book.all.filter((one) => isMeant(one) && maySee(asked, one));
     return { content: found.map((one) => requestRecord(asked, one)) };
   },
-  // Whoever comes too late learns that first, whoever has the company open.
-  [`POST ${company}/requests/:id/decision`]: (asked) =>
-    (asked.book.find(asked.parameters['id'])?.status ?? 'PENDING') === 'PENDING' ? change(decide)(asked) : decide(asked),
+  [`POST ${company}/requests/:id/decision`]: change(decide),
   [`GET ${company}/approvers`]: ({ book }) => ({ content: book.approvers.map(named) }),
   [`GET ${company}/rules`]: ({ book }) => ({ content: book.rules.map(shown) }),
   [`POST ${company}/rules`]: settingRules(addRule),
@@ -149,7 +139,7 @@ const routes: Routes<'approvals'> = {
 export const approvals = area('approvals', {
   for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (of, world) => new ApprovalBook(of, world),
-  ours: ['version', 'approvers', 'securityGuid', 'email'],
+  ours: ['approvers', 'securityGuid', 'email'],
   gaps: ['comment', 'requestedBy', 'requestedAt', 'approvers'],
   routes: { ...access, ...routes },
   rights: (user) => ({ [approvalRules]: { visible: user.kind !== 'employee', enabled: maySetRules(user) } }),

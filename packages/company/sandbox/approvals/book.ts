@@ -6,7 +6,6 @@ import { firstRequests, firstRules } from './first';
 
 /** `requestId`: by which the page told of it, when it was new. */
 export interface KeptRule extends ApprovalRule {
-  version: number;
   requestId?: string;
 }
 
@@ -56,10 +55,8 @@ export class ApprovalBook {
   }
   approversOf = (change: Change): User[] => this.colleagues.filter((user) => this.mayDecide(change, user));
 
-  /** Whoever comes first decides. Gives nothing where that was somebody else, or something else. */
-  decide(change: HeldChange, user: User, status: 'APPROVED' | 'DECLINED', reason?: string): HeldChange | undefined {
-    // The same once more is no fault.
-    if (change.status !== 'PENDING') return change.status === status && change.decidedBy?.guid === user.guid ? change : undefined;
+  /** Whatever was decided before. */
+  decide(change: HeldChange, user: User, status: 'APPROVED' | 'DECLINED', reason?: string): HeldChange {
     if (status === 'APPROVED') change.carryOut?.();
     return Object.assign(change, { status, decidedBy: named(user), decidedAt: this.world.now().toISOString(), ...(reason && { reason }) });
   }

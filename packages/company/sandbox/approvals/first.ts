@@ -18,7 +18,6 @@ export const firstRules = ({ caid }: Company): KeptRule[] =>
     ? [
         {
           id: 'R1',
-          version: 1,
           changeTypes: [changeTypes.directDeposit],
           changesBy: changesBy.employees,
           approverType: approverTypes.administrators,

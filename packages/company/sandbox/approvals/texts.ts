@@ -28,17 +28,8 @@ export const roleNames: Readonly<Record<string, Words>> = {
 };
 
 export const message = messagesOf({
-  APPROVAL101: ['{0} has already decided on this request.', '{0} ya decidió sobre esta solicitud.'],
   APPROVAL102: ['Only {0} can decide on this request.', 'Solo {0} puede decidir sobre esta solicitud.'],
   APPROVAL103: ['You can’t decide on your own request.', 'No puede decidir sobre su propia solicitud.'],
   APPROVAL111: ['Choose the changes that need approval.', 'Elija los cambios que necesitan aprobación.'],
   APPROVAL112: ['Choose someone at the company who can approve requests.', 'Elija a alguien de la empresa que pueda aprobar.'],
-  APPROVAL113: [
-    'There’s already a rule for some of these changes. Edit it, or delete it first.',
-    'Ya hay una regla para algunos de estos cambios. Edítela o elimínela primero.',
-  ],
-  APPROVAL114: [
-    'Someone else has changed this rule. Open it again to see the latest version.',
-    'Otra persona cambió esta regla. Ábrala otra vez para ver la versión actual.',
-  ],
 });

@@ -56,7 +56,6 @@ test('staff add a bank with two sites, correct one and remove it; companies that
 
 test.each<[string, string, Partial<NewBank>, ...unknown[]]>([
   ['a routing number that can’t be one', 'staff', { routingNumber: '044000038' }, 422, bankFaults.routingNumber],
-  ['that of another bank', 'staff', { routingNumber: '021000021' }, 422, bankFaults.taken],
   ['no name', 'staff', { bankName: ' ' }, 422, bankFaults.name],
   ['no site', 'staff', { bankSitesMap: {} }, 422, bankFaults.site],
   ['all that it needs, by staff in the restricted role', 'limited', {}, 403, undefined],
@@ -66,7 +65,7 @@ test.each<[string, string, Partial<NewBank>, ...unknown[]]>([
   expect(await refusalOf(systemBanks.addBank({ requestId: 'new' }, bank(change)))).toEqual(refusal);
 });
 
-test('an account funds a product for some units, and no second one does; one of them is always the primary account', async () => {
+test('an account funds a product for some units; one of them is always the primary account', async () => {
   signIn('admin');
   const caid = 'A10071';
   const [first, second] = await funding.accounts({ caid });
@@ -78,7 +77,6 @@ test('an account funds a product for some units, and no second one does; one of 
   expect((await funding.accounts({ caid }))[1]!.products).toMatchObject([
     { product: 'NET_PAY', assignments: [{ name: 'Main Street / Shop' }, { name: 'Harbor Market' }] },
   ]);
-  expect(await refusalOf(fund(first, true, shop))).toEqual([422, 'FUND251']);
   expect(await refusalOf(fund(first, true, { kind: 'LOCATION', id: 'P999' }))).toEqual([422, 'GONE201']);
   expect(await refusalOf(fund(first, false))).toEqual([422, 'FUND252']);
   await fund(second, true);

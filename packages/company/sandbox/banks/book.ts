@@ -73,7 +73,7 @@ export class SystemBanks {
   }
   /** `changed`: the whole bank, as it is to be. */
   change(former: KeptBank, changed: SystemBank): KeptBank | Fault {
-    return this.faultIn(changed, former) ?? this.keep({ ...this.read(changed), ...pick(former, ['id', 'requestId']) });
+    return this.faultIn(changed) ?? this.keep({ ...this.read(changed), ...pick(former, ['id', 'requestId']) });
   }
   removeSite(bank: KeptBank, siteId: string): KeptBank | Fault {
     if (Object.keys(bank.bankSitesMap).length === 1) return { id: 'BANK306', args: [bank.bankName ?? ''] };
@@ -102,11 +102,9 @@ export class SystemBanks {
     };
   }
 
-  private faultIn({ bankName, routingNumber = '', fractionFormNumber, bankSitesMap }: SentBank, former?: KeptBank): Fault | undefined {
+  private faultIn({ bankName, routingNumber = '', fractionFormNumber, bankSitesMap }: SentBank): Fault | undefined {
     if (!bankName?.trim()) return { id: 'BANK303' };
     if (!isRoutingNumber(routingNumber)) return { id: 'BANK301', args: [routingNumber] };
-    const taken = this.all.find((bank) => bank.routingNumber === routingNumber && bank.id !== former?.id);
-    if (taken) return { id: 'BANK302', args: [taken.bankName ?? ''] };
     if (fractionFormNumber && !/\d+-\d+\/\d+$/.test(fractionFormNumber)) return { id: 'BANK304', args: [fractionFormNumber] };
     const sites = Object.entries(bankSitesMap ?? {});
     if (sites.length === 0) return { id: 'BANK305' };

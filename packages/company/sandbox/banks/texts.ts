@@ -2,7 +2,6 @@ import { messagesOf } from '@vandrel/sandbox/refusals';
 
 const texts = {
   BANK301: ['{0} isn’t a valid routing number. Check the number.', '{0} no es un número de ruta válido. Revíselo.'],
-  BANK302: ['{0} already has this routing number.', '{0} ya tiene este número de ruta.'],
   BANK303: ['Enter the name of the bank.', 'Escriba el nombre del banco.'],
   BANK304: ['A fraction form number ends like 56-1551/441.', 'Un número fraccionario termina como 56-1551/441.'],
   BANK305: [

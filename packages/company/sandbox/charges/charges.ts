@@ -166,5 +166,3 @@ export const workOf = ({ shift, taxStates, taxLocals = [], workerCompClassCode }
     ...taxLocals.map(({ id }) => id).toSorted(),
     workerCompClassCode?.classcode.entityId.entityKey,
   ].join('|');
-export const isSame = (one: Charged, other: Charged) =>
-  workOf(one) === workOf(other) && one.startDate?.day === other.startDate?.day && one.endDate?.day === other.endDate?.day;

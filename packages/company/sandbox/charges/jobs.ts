@@ -3,7 +3,7 @@ import type { Company, World } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import type { CompanyJob, Segment } from '../../src/records/records';
 import { inDays, longAgo } from '../places/places';
-import { type Charges, type Fault, isSame, overlap } from './charges';
+import { type Charges, type Fault, overlap } from './charges';
 import { Register } from './register';
 
 export type JobFault = Fault<keyof CompanyJob>;
@@ -51,23 +51,18 @@ export class Jobs extends Register<CompanyJob> {
     for (const job of products.includes('JOB_COSTING') ? firstJobs(world) : []) this.keep(job);
   }
 
-  /**
-   * As it would be kept, and what speaks against that. `others` are those that it has to stand beside. One that is sent again is no
-   * other one: it is `known` already.
-   */
-  read(sent: CompanyJob, others: readonly CompanyJob[] = this.all): { job: CompanyJob; faults: JobFault[]; known?: CompanyJob } {
+  /** As it would be kept, and what speaks against that. `others`: those that have its name already speak against it, too. */
+  read(sent: CompanyJob, others: readonly CompanyJob[] = []): { job: CompanyJob; faults: JobFault[] } {
     const { charged, faults: ofCharge } = this.charging.read(sent);
     const faults: JobFault[] = [...ofCharge];
     const segments = segmentColumns.flatMap(({ segment }) => (sent[segment]?.trim() ? [[segment, sent[segment].trim()]] : []));
     const { primaryId } = sent;
     const job: CompanyJob = { ...(primaryId && { primaryId }), ...Object.fromEntries(segments), ...charged };
     if (primaryId && !this.find(primaryId)) return { job, faults: [{ refusal: { id: 'GONE202' } }] };
-    const isOther = (one: CompanyJob) => !primaryId || one.primaryId?.entityKey !== primaryId.entityKey;
-    const twin = others.find((one) => isNamedLike(one, job) && isOther(one) && overlap(one, job));
-    if (!primaryId && twin?.primaryId && isSame(twin, job)) return { job, faults: [], known: twin };
     const name = nameOfJob(job);
     if (!name) faults.unshift({ field: 'segmentOne', refusal: { id: 'JOB206' } });
-    else if (twin) faults.unshift({ field: 'segmentOne', refusal: { id: 'JOB207', args: [name] } });
+    else if (others.some((one) => isNamedLike(one, job) && overlap(one, job)))
+      faults.unshift({ field: 'segmentOne', refusal: { id: 'JOB207', args: [name] } });
     return { job, faults };
   }
 
@@ -75,7 +70,7 @@ export class Jobs extends Register<CompanyJob> {
   save(sent: CompanyJob): { job: CompanyJob; faults: JobFault[] } {
     const present = this.find(sent.primaryId);
     if (present && sent.deleted && sent.endDate) return { job: this.end(present, sent.endDate), faults: [] };
-    const { job, faults, known } = this.read(sent);
-    return { job: faults.length > 0 ? job : (known ?? this.keep(job)), faults };
+    const { job, faults } = this.read(sent);
+    return { job: faults.length > 0 ? job : this.keep(job), faults };
   }
 }

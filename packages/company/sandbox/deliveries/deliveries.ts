@@ -166,14 +166,10 @@ export class Deliveries {
   }
 
   /** Those that have gone meanwhile are no matter. */
-  remove(target: DeliveryPackage, overrideId: string, eventIds: readonly string[]): Refusal | undefined {
-    const meant = this.all.filter(
-      ({ id, eventId, sent }) => id === overrideId && eventIds.includes(eventId) && sent.deliveryPackageId === target.deliveryPackageId,
+  remove(target: DeliveryPackage, overrideId: string, eventIds: readonly string[]): void {
+    this.overrides = this.all.filter(
+      ({ id, eventId, sent }) => id !== overrideId || !eventIds.includes(eventId) || sent.deliveryPackageId !== target.deliveryPackageId,
     );
-    const gone = meant.map(({ payPeriodId }) => this.payPeriod(payPeriodId)).find((one) => one && hasGone(one));
-    if (gone) return { id: 'DELIVERY218', args: [gone.checkDate] };
-    this.overrides = this.all.filter((one) => !meant.includes(one));
-    return undefined;
   }
 
   private add(id: string, sent: DeliveryPackage, text: string): Refusal | undefined {
@@ -181,12 +177,11 @@ export class Deliveries {
     const checkDate = new CalendarDate(year, month, date);
     const paid = this.payPeriods.filter((one) => one.checkDate.day === checkDate.day);
     if (paid.length === 0) return { id: 'DELIVERY217', args: [checkDate] };
-    if (paid.some(hasGone)) return { id: 'DELIVERY218', args: [checkDate] };
     const periods = paid.map(({ primaryId }) => primaryId.entityKey);
-    const present = this.all.filter((one) => periods.includes(one.payPeriodId) && one.sent.deliveryPackageId === sent.deliveryPackageId);
-    if (present.some((one) => one.id !== id)) return { id: 'DELIVERY219', args: [checkDate] };
+    const isFormer = (one: Override) =>
+      one.id === id && periods.includes(one.payPeriodId) && one.sent.deliveryPackageId === sent.deliveryPackageId;
     const added = periods.map((payPeriodId) => ({ id, eventId: this.newEvent(), payPeriodId, sent }));
-    this.overrides = [...this.all.filter((one) => !present.includes(one)), ...added];
+    this.overrides = [...this.all.filter((one) => !isFormer(one)), ...added];
     return undefined;
   }
 

@@ -110,7 +110,6 @@ export const deliveries: Routes<'company'> = {
   }),
   'DELETE /company-rem/:caid/deliverypackages/:packageid/overrides/:deliveryoverrideid': withPackage((target, asked) => {
     const { deliveryoverrideid = '', overrideeventids = '' } = asked.parameters;
-    const refusal = asked.book.deliveries.remove(target, deliveryoverrideid, overrideeventids.split(','));
-    return refusal && refusePackage(refusal, asked);
+    asked.book.deliveries.remove(target, deliveryoverrideid, overrideeventids.split(','));
   }),
 };

@@ -43,16 +43,13 @@ export class Imports {
     this.uploads.push(upload);
     return upload;
   }
-  /** What is being imported stays. */
-  remove(id: string): boolean {
-    const at = this.uploads.findIndex((one) => one.id === id && !one.begunOn);
+  remove(id: string): void {
+    const at = this.uploads.findIndex((one) => one.id === id);
     if (at >= 0) this.uploads.splice(at, 1);
-    return at >= 0 || !this.find(id);
   }
 
   /** Begins the import, unless a required field has no column. */
   map(upload: Upload, mapping: FieldMapping, saveAs?: string): Refusal[] {
-    if (upload.begunOn) return [];
     const faults = required.filter(({ name }) => !upload.columns.includes(mapping[name] ?? ''));
     if (faults.length > 0) return faults.map(({ name }) => ({ id: 'ROW247', field: name }));
     upload.mapping = mapping;
@@ -62,7 +59,7 @@ export class Imports {
       if (known) known.mapping = mapping;
       else this.mappings.push({ id: this.nextId('M'), name, mapping });
     }
-    upload.begunOn = this.world.now();
+    Object.assign(upload, { begunOn: this.world.now(), rows: undefined });
     return [];
   }
 
@@ -98,7 +95,6 @@ export class Imports {
       });
   }
   repair(row: Row, values: Values): readonly Refusal[] {
-    if (row.faults.length === 0) return [];
     const wished = { ...row.values, ...(values as Row['values']) };
     const faults = savePlaceOf(wished, this.changes);
     if (faults.length === 0) Object.assign(row, { values: wished, faults });

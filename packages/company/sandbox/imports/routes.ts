@@ -60,9 +60,7 @@ const base = '/import-platform-rem/companies/:caid/addresses';
 export const imports: Routes<'company'> = {
   [`GET ${base}/fields`]: looking('places', ({ language }) => ({ fields: addressFields(language) })),
   [`POST ${base}/documents`]: changing(upload),
-  [`DELETE ${base}/documents/:documentId`]: changing(({ book, parameters }) =>
-    book.imports.remove(parameters['documentId']!) ? undefined : refuse(409, [], 'It is being imported.'),
-  ),
+  [`DELETE ${base}/documents/:documentId`]: changing(({ book, parameters }) => book.imports.remove(parameters['documentId']!)),
   [`PUT ${base}/documents/:documentId/mapping`]: changing(
     about('documentId', (asked, document) => {
       const faults = asked.book.imports.map(document, asked.body?.mapping ?? {}, asked.body?.saveAs);

@@ -3,14 +3,13 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { staffOf } from '@vandrel/sandbox/companies';
 import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
 import type { Company, World } from '@vandrel/sandbox/world';
-import { countBy, groupBy, isEqual, omitBy, pick } from 'es-toolkit';
+import { countBy, groupBy, omitBy } from 'es-toolkit';
 import {
   customPayRate,
   type OrganizationDetail,
   type OrganizationSummary,
   type OrganizationUnit,
 } from '../../src/organizations/organizations';
-import type { Key } from '../../src/records/records';
 import type { Charges } from '../charges/charges';
 import { dayIn, today } from '../days';
 import type { Refusal } from '../messages';
@@ -22,10 +21,8 @@ const levels = 'Shop,Department,Counter,Section,Aisle,Rack,Shelf,Row,Bin,Slot'.s
 const firstAdded = 10_001;
 
 /** What only the settings tell of a part of the company. */
-interface Facts extends Pick<OrganizationDetail, 'displayName' | 'number' | 'payRateId' | 'customPayRateAmount'> {
-  version?: number;
-}
-type Wished = Pick<Part, 'name' | 'above' | 'firstDay' | 'lastDay'> & Omit<Facts, 'version'>;
+type Facts = Pick<OrganizationDetail, 'displayName' | 'number' | 'payRateId' | 'customPayRateAmount'>;
+type Wished = Pick<Part, 'name' | 'above' | 'firstDay' | 'lastDay'> & Facts;
 
 /** How a company is divided: dated records, which everybody reads in `company.units`. */
 export class Organizations {
@@ -45,7 +42,6 @@ export class Organizations {
   }
 
   private readonly factsOf = ({ id }: Part): Facts => this.facts.get(id) ?? {};
-  private readonly keyOf = (part: Part): Key => ({ ...keyOf(part), version: this.factsOf(part).version ?? 1 });
 
   /** The tree of its parts. `isWhole`: with those that have ended. */
   summary(withCounts: boolean, isWhole = true): OrganizationSummary {
@@ -55,9 +51,9 @@ export class Organizations {
     const counts = countBy(staffOf(this.company), ({ unit }) => unit.id);
     const below = groupBy(units, (part) => part.above?.id ?? 0);
     const unitOf = (part: Part): OrganizationUnit => {
-      const { number, version: _version, ...facts } = this.factsOf(part);
+      const { number, ...facts } = this.factsOf(part);
       return {
-        primaryId: isWhole ? this.keyOf(part) : keyOf(part),
+        primaryId: keyOf(part),
         level: part.level - 1,
         name: part.name,
         startDate: part.firstDay ? CalendarDate.of(part.firstDay) : longAgo,
@@ -77,57 +73,44 @@ export class Organizations {
     };
   }
   detailOf(part: Part): OrganizationDetail {
-    const { version: _version, ...own } = this.factsOf(part);
     return {
-      primaryId: this.keyOf(part),
+      primaryId: keyOf(part),
       ...(part.above && { parent: keyOf(part.above), type: levels[part.level - 2] }),
       name: part.name,
       startDate: part.firstDay ? CalendarDate.of(part.firstDay) : longAgo,
       ...(part.lastDay && { endDate: CalendarDate.of(part.lastDay) }),
-      ...own,
+      ...this.factsOf(part),
     };
   }
 
-  /** What is sent again is there already. */
   add(sent: OrganizationDetail): Part | Refusal {
     const wished = this.read(sent);
     if ('id' in wished) return wished;
-    const { above, name, number } = wished;
-    const on = today(this.world, this.company);
-    const isKnown = (one: Part) =>
-      one.above === above && one.name === name && this.factsOf(one).number === number && (one.lastDay ?? on) >= on;
-    const known = this.company.units.find(isKnown);
-    if (known) return known;
+    const { above, name } = wished;
     const refusal = this.refusalOf(wished);
     if (refusal) return refusal;
     const id = Math.max(firstAdded - 1, ...this.company.units.map((one) => one.id)) + 1;
     const added: Part = { id, name, above, level: above!.level + 1 };
     this.company.units = [...this.company.units, added];
-    this.write(added, { ...wished, firstDay: wished.firstDay ?? on });
+    this.write(added, { ...wished, firstDay: wished.firstDay ?? today(this.world, this.company) });
     return added;
   }
 
   save(part: Part, sent: OrganizationDetail): Part | Refusal {
     const wished = this.read({ ...sent, parent: sent.parent ?? keyOf(part.above!) });
     if ('id' in wished) return wished;
-    const { version = 1, ...own } = this.factsOf(part);
-    if (isEqual(wished, written({ ...pick(part, ['name', 'above', 'firstDay', 'lastDay']), ...own }))) return part;
-    if ((sent.primaryId?.version ?? version) !== version) return { id: 'CHANGED233' };
     const refusal = this.refusalOf(wished, part);
     if (refusal) return refusal;
-    this.write(part, { ...wished, version: version + 1 });
+    this.write(part, wished);
     return part;
   }
 
   /** Its last day was yesterday. What has only begun, and has had nobody, goes altogether. */
-  remove(part: Part): Refusal | undefined {
+  remove(part: Part): void {
     const on = today(this.world, this.company);
-    const refusal = this.refusalToEnd(part);
-    if (refusal) return refusal;
     const hasHadSomebody = this.company.everybody.some(({ unit }) => unit === part);
     if (part.firstDay && part.firstDay >= on && !hasHadSomebody) this.company.units = this.company.units.filter((one) => one !== part);
     else this.write(part, { ...part, ...this.factsOf(part), lastDay: addDays(on, -1) });
-    return undefined;
   }
 
   private read({
@@ -156,17 +139,13 @@ export class Organizations {
     });
   }
 
-  private refusalOf({ name, above, number, firstDay, lastDay, payRateId, customPayRateAmount }: Wished, part?: Part): Refusal | undefined {
+  private refusalOf({ name, above, firstDay, lastDay, payRateId, customPayRateAmount }: Wished, part?: Part): Refusal | undefined {
     const parent = above!;
     const isBelow = (one: Part) => part !== undefined && pathTo(one).includes(part);
     const height = part ? Math.max(...this.company.units.filter(isBelow).map(({ level }) => level)) - part.level : 0;
     const isKnownRate = [customPayRate, ...this.charges.rateTypes.map(({ reportCode }) => reportCode)].includes(payRateId ?? customPayRate);
     const checks: [isWrong: unknown, refusal: Refusal][] = [
       [!name, { id: 'UNIT234', field: 'name' }],
-      [
-        number && this.company.units.some((one) => one !== part && !one.lastDay && this.factsOf(one).number === number),
-        { id: 'UNIT235', args: [number ?? ''], field: 'number' },
-      ],
       [isBelow(parent) || parent.level + 1 + height > this.deepest, { id: 'UNIT236', args: [parent.name], field: 'parent' }],
       [firstDay && lastDay && lastDay < firstDay, { id: 'DAY204', field: 'endDate' }],
       [
@@ -180,22 +159,13 @@ export class Organizations {
         { id: 'LABOR214', args: [`${customPayRateAmount ?? ''}`], field: 'customPayRateAmount' },
       ],
     ];
-    const [, refusal] = checks.find(([isWrong]) => isWrong) ?? [];
-    return refusal ?? (part && lastDay && lastDay !== part.lastDay ? this.refusalToEnd(part) : undefined);
-  }
-  private refusalToEnd(part: Part): Refusal | undefined {
-    if (staffOf(this.company).some(({ unit }) => unit === part)) return { id: 'UNIT237', args: [part.name] };
-    const isOpen = this.company.units.some(({ above, lastDay }) => above === part && !lastDay);
-    return isOpen ? { id: 'UNIT238', args: [part.name] } : undefined;
+    return checks.find(([isWrong]) => isWrong)?.[1];
   }
 
-  private write(
-    part: Part,
-    { name, above, firstDay, lastDay, number, displayName, payRateId, customPayRateAmount, version }: Wished & Facts,
-  ) {
+  private write(part: Part, { name, above, firstDay, lastDay, number, displayName, payRateId, customPayRateAmount }: Wished) {
     Object.assign(part, { name, above, firstDay, lastDay });
     for (const one of this.company.units) one.level = pathTo(one).length;
-    this.facts.set(part.id, written({ number, displayName, payRateId, customPayRateAmount, version }));
+    this.facts.set(part.id, written({ number, displayName, payRateId, customPayRateAmount }));
     this.company.units = [...this.company.units];
   }
 }

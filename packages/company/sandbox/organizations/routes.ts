@@ -51,8 +51,8 @@ export const organizations: Routes<'company'> = {
     'organizations',
     about((asked, part) => {
       const removed = shown(asked, part);
-      const refusal = asked.book.organizations.remove(part);
-      return refusal ? refuseWith([refusal], asked) : removed;
+      asked.book.organizations.remove(part);
+      return removed;
     }),
   ),
 

@@ -1,7 +1,6 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { staffOf } from '@vandrel/sandbox/companies';
 import type { Company, World } from '@vandrel/sandbox/world';
-import { isEqual } from 'es-toolkit';
 import type { Place, PlaceDraft, SavedPlace } from '../../src/places/places';
 import { dayIn, today } from '../days';
 import type { Refusal } from '../messages';
@@ -9,13 +8,23 @@ import { cleansed, faultOfPlace, placeAddressOf } from './address';
 import { keptAddress } from './check';
 import type { Places } from './places';
 
-/** By which a place is the same, whenever it was sent. */
 const factsOf = ({ locationName, address = {}, phone = '', startDate, endDate }: PlaceDraft) => ({
   locationName: `${locationName ?? ''}`.trim(),
   address: keptAddress(address),
   phone: phone.replace(/\D/g, ''),
   days: [dayIn(startDate), dayIn(endDate)],
 });
+
+function refusalOf(draft: PlaceDraft): Refusal | undefined {
+  const { locationName, phone, days } = factsOf(draft);
+  const [first = '', last] = days;
+  const checks: [isWrong: unknown, refusal: Refusal][] = [
+    [!locationName, { id: 'PLACE230', field: 'locationName' }],
+    [phone && phone.length !== 10, { id: 'ROW250', field: 'phone' }],
+    [last && last < first, { id: 'DAY204', field: 'endDate' }],
+  ];
+  return checks.find(([isWrong]) => isWrong)?.[1] ?? faultOfPlace(draft.address ?? {});
+}
 
 /** How places are added, moved and closed, and who works there from now on. */
 export class PlaceChanges {
@@ -36,13 +45,8 @@ export class PlaceChanges {
       phone: sent.phone ?? (present && this.places.whole(present).phone),
       startDate: sent.startDate ?? present?.startDate ?? CalendarDate.of(today(this.world, this.company)),
     };
-    const refusal = this.refusalOf(draft, key);
-    const { locationName } = factsOf(draft);
-    const known = present ?? this.places.locations.find((one) => one.locationName === locationName);
-    if (known && isEqual(factsOf(this.places.whole(known)), factsOf(draft))) return { companyLocation: this.places.whole(known) };
+    const refusal = refusalOf(draft);
     if (refusal) return refusal;
-    const version = present && this.places.whole(present).primaryId.version;
-    if ((sent.primaryId?.version ?? version) !== version) return { id: 'CHANGED233' };
     const info = asTyped ? undefined : cleansed(draft.address!, language);
     if (info) return { addressCleanseInfo: info };
     this.added += key ? 0 : 1;
@@ -60,31 +64,6 @@ export class PlaceChanges {
       ...(endDate && { endDate }),
     });
   }
-
-  private refusalOf(draft: PlaceDraft, key?: string): Refusal | undefined {
-    const { locationName, phone, days } = factsOf(draft);
-    const [first = '', last] = days;
-    const isTaken = this.places.locations.some((one) => one.primaryId.entityKey !== key && one.locationName === locationName);
-    const checks: [isWrong: unknown, refusal: Refusal][] = [
-      [!locationName, { id: 'PLACE230', field: 'locationName' }],
-      [isTaken, { id: 'PLACE229', args: [locationName], field: 'locationName' }],
-      [phone && phone.length !== 10, { id: 'ROW250', field: 'phone' }],
-      [last && last < first, { id: 'DAY204', field: 'endDate' }],
-      [
-        last && key && last < today(this.world, this.company) && this.hasWorkers(key),
-        { id: 'PLACE232', args: [locationName], field: 'endDate' },
-      ],
-    ];
-    return checks.find(([isWrong]) => isWrong)?.[1] ?? faultOfPlace(draft.address ?? {});
-  }
-
-  remove(key: string): Refusal | undefined {
-    if (this.hasWorkers(key)) return { id: 'PLACE232', args: [this.places.find(key)?.locationName ?? ''] };
-    this.places.remove(key);
-    return undefined;
-  }
-  private hasWorkers = (key: string): boolean =>
-    staffOf(this.company).some((person) => this.places.locationOf(person)?.primaryId.entityKey === key);
 
   move(key: string, workerIds: readonly string[]): Refusal | undefined {
     const place = this.places.find(key);

@@ -28,7 +28,7 @@ const ofBuilders = ['Office', 'Lumber yard', 'Workshop'];
 export class Places {
   /** Whoever changes one gives it a new list: by that, others can tell. */
   locations: readonly CompanyLocation[];
-  private readonly more = new Map<string, { version: number } & Pick<Place, 'address' | 'phone'>>();
+  private readonly more = new Map<string, Pick<Place, 'address' | 'phone'>>();
   /** In which each place was before the world began. */
   private readonly firstStates: ReadonlyMap<string, string | undefined>;
   /** Somebody has said where the places are. */
@@ -53,7 +53,6 @@ export class Places {
     }));
     for (const [at, { primaryId }] of this.locations.entries())
       this.more.set(primaryId.entityKey, {
-        version: 1,
         address: placeAddressOf(addressAt(company, at + 1)),
         phone: `614555${`${100 + at}`.padStart(4, '0')}`,
       });
@@ -64,11 +63,7 @@ export class Places {
     return this.locations.map(this.whole);
   }
   /** With all that is known of it. */
-  whole = (location: CompanyLocation): Place => {
-    const { entityKey } = location.primaryId;
-    const { version, ...more } = this.more.get(entityKey)!;
-    return { ...location, primaryId: { entityKey, version }, ...more };
-  };
+  whole = (location: CompanyLocation): Place => ({ ...location, ...this.more.get(location.primaryId.entityKey)! });
   find = (key: string | undefined): CompanyLocation | undefined => this.locations.find(({ primaryId }) => primaryId.entityKey === key);
   /** In which it has places. */
   get states(): string[] {
@@ -88,7 +83,7 @@ export class Places {
   }
   private put({ address, phone, ...location }: Place): Place {
     const key = location.primaryId.entityKey;
-    this.more.set(key, { version: (this.more.get(key)?.version ?? 0) + 1, address, ...(phone && { phone }) });
+    this.more.set(key, { address, ...(phone && { phone }) });
     this.locations = this.find(key)
       ? this.locations.map((one) => (one.primaryId.entityKey === key ? location : one))
       : [...this.locations, location];

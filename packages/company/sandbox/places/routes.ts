@@ -35,11 +35,11 @@ export const locations: Routes<'company'> = {
   [`GET ${all}/workers`]: looking('places', workers),
   [`PUT ${all}/:locationId`]: changing('places', save),
   [`DELETE ${all}/:locationId`]: changing('places', (asked) => {
-    const { placeChanges, places } = asked.book;
+    const { places } = asked.book;
     const { locationId = '' } = asked.parameters;
     const companyLocation = places.find(locationId);
-    const refusal = placeChanges.remove(locationId);
-    return refusal ? refuseWith([refusal], asked) : { companyLocation };
+    places.remove(locationId);
+    return { companyLocation };
   }),
   [`POST ${all}/:locationId/workers`]: changing('places', (asked) => {
     const refusal = asked.book.placeChanges.move(asked.parameters['locationId']!, asked.body?.workerIds ?? []);

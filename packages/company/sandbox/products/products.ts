@@ -58,10 +58,7 @@ export class Funding {
   fund(account: string, product: Product, isPrimary: boolean, assignments: readonly Assigned[]): Refusal | undefined {
     const others = this.assignedTo(product).filter((one) => one.account !== account);
     for (const one of assignments) {
-      const name = this.nameOf(one);
-      if (name === undefined) return { id: 'GONE201', args: [one.id] };
-      const taken = others.find((other) => keyOf(other) === keyOf(one));
-      if (taken) return { id: 'FUND251', args: [name, this.numberOf(taken.account)] };
+      if (this.nameOf(one) === undefined) return { id: 'GONE201', args: [one.id] };
     }
     if (!isPrimary && this.primaryOf(product) === account) return { id: 'FUND252' };
     if (isPrimary) this.primary.set(product, account);
@@ -74,8 +71,6 @@ export class Funding {
   private idAt = (at: number): string => `${this.company.clientId}-A${at + 1}`;
   private primaryOf = (product: Product): string => this.primary.get(product) ?? this.idAt(0);
   private assignedTo = (product: Product) => [...(this.assigned.get(product)?.values() ?? [])];
-  private numberOf = (account: string): string =>
-    this.profile.bankAccounts.find((_, at) => this.idAt(at) === account)?.bankAccountNumber ?? '';
   private nameOf({ kind, id }: Assigned): string | undefined {
     if (kind === 'LOCATION') return this.places.find(id)?.locationName;
     const part = this.places.partOf(id);

@@ -12,8 +12,6 @@ interface NewContact extends Pick<CompanyContact, 'companyContactType' | 'firstN
   };
 }
 
-const isMain = ({ companyContactType }: Pick<CompanyContact, 'companyContactType'>) => companyContactType?.type === contactTypes.main.type;
-
 /** Whom the firm can ask. */
 export class Contacts {
   all: readonly CompanyContact[];
@@ -21,7 +19,7 @@ export class Contacts {
 
   constructor(
     private readonly company: Company,
-    private readonly world: World,
+    world: World,
   ) {
     const { caid, clientId } = company;
     const user = world.users.find(({ kind, caids }) => kind === 'admin' && caids.includes(caid));
@@ -63,9 +61,7 @@ export class Contacts {
   }
 
   /** All of them or none. Undefined where one of the patches can’t be carried out. */
-  change(
-    sent: readonly { id: { caid: string; contactId: string }; jsonPatch: unknown }[],
-  ): readonly CompanyContact[] | Refusal | undefined {
+  change(sent: readonly { id: { caid: string; contactId: string }; jsonPatch: unknown }[]): readonly CompanyContact[] | undefined {
     let all = [...this.all];
     for (const { id, jsonPatch } of sent) {
       const contact = id?.caid === this.company.caid ? all.find(({ contactId }) => contactId === id.contactId) : undefined;
@@ -73,7 +69,8 @@ export class Contacts {
       if (!changed) return undefined;
       all = all.map((one) => (one === contact ? changed : one));
     }
-    return this.keep(all);
+    this.all = all;
+    return all;
   }
 
   add(sent: readonly NewContact[]): readonly CompanyContact[] | Refusal {
@@ -96,18 +93,7 @@ export class Contacts {
         communication: { telecom, email },
       });
     }
-    const kept = this.keep([...this.all, ...added]);
-    return 'id' in kept ? kept : added;
-  }
-
-  private keep(all: readonly CompanyContact[]): readonly CompanyContact[] | Refusal {
-    const [present, second] = all.filter(isMain);
-    if (second) return { id: 'CONTACT227', args: [this.nameOf(present!)] };
-    this.all = all;
-    return all;
-  }
-  private nameOf({ ueid, firstName, lastName }: CompanyContact): string {
-    const named = this.world.users.find(({ guid }) => guid === ueid) ?? { firstName, lastName };
-    return `${named.firstName} ${named.lastName}`;
+    this.all = [...this.all, ...added];
+    return added;
   }
 }

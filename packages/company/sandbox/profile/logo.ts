@@ -3,10 +3,8 @@ import { imagesOf, keepPicture } from '@vandrel/sandbox/pictures';
 import { refusedFile } from '@vandrel/sandbox/uploads';
 import { type Asked, changing, refuseWith } from '../requests';
 
-/** In place of the one that whoever sends it has seen. */
 async function keep(asked: Asked) {
-  const { world, company, parameters, request } = asked;
-  if (imagesOf(world).get(company.caid) !== parameters['logoId']) return refuseWith([{ id: 'CHANGED233' }], asked);
+  const { world, company, request } = asked;
   const file = (await request.formData()).get('file');
   const refused = file instanceof File && refusedFile(file);
   if (refused) return refused;
@@ -20,10 +18,5 @@ async function keep(asked: Asked) {
 export const logo: Routes<'company'> = {
   'POST /company-rem/:caid/logo': changing('profile', keep),
   'PUT /company-rem/:caid/logo/:logoId': changing('profile', keep),
-  'DELETE /company-rem/:caid/logo/:logoId': changing('profile', (asked) => {
-    const images = imagesOf(asked.world);
-    const present = images.get(asked.company.caid);
-    if (present && present !== asked.parameters['logoId']) return refuseWith([{ id: 'CHANGED233' }], asked);
-    images.delete(asked.company.caid);
-  }),
+  'DELETE /company-rem/:caid/logo/:logoId': changing('profile', ({ world, company }) => void imagesOf(world).delete(company.caid)),
 };

@@ -109,7 +109,7 @@ test('A bank account needs a routing number that can be one, and never shows its
   expect((await ask('GET clientbankaccounts')).content).toMatchObject([stored, stored]);
 });
 
-test('One person speaks for a company', async () => {
+test('Another person comes to speak for a company', async () => {
   const { main, general } = contactTypes;
   const contact = {
     caid: 'A10170',
@@ -121,7 +121,6 @@ test('One person speaks for a company', async () => {
       email: { emailid1: { emailAddress: 'wanda@example.com' } },
     },
   };
-  expect(await ask('POST contacts', [contact])).toMatchObject({ ids: ['CONTACT227'] });
   const [{ contactId }] = (await ask('GET contacts')).content;
   const jsonPatch = Object.entries(general).map(([part, value]) => ({ op: 'replace', path: `/companyContactType/${part}`, value }));
   await ask('PATCH contacts', [{ id: { caid: 'A10170', contactId }, jsonPatch }]);

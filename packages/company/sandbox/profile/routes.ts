@@ -90,9 +90,7 @@ export const profile: Routes<'company'> = {
   [`GET ${company}/industrytypes/children`]: ({ language, parameters }) => ({ content: narrower(language, parameters) }),
   [`GET ${company}/businesstypes`]: ({ language }) => ({ content: businessTypes(language) }),
   [`GET ${company}/clientindustrytypes`]: looking('profile', industry),
-  [`POST ${company}/clientindustrytypes`]: changing((asked) =>
-    asked.book.profile.industry ? refuseWith([{ id: 'PROFILE224' }], asked, 409) : chooseIndustry(asked),
-  ),
+  [`POST ${company}/clientindustrytypes`]: changing(chooseIndustry),
   [`PUT ${company}/clientindustrytypes/:clientIndustryTypeId`]: changing((asked) =>
     asked.book.profile.industry && asked.parameters['clientIndustryTypeId'] === `${asked.company.clientId}-I`
       ? chooseIndustry(asked)

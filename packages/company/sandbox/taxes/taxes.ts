@@ -25,7 +25,6 @@ const ownFields = [
 ];
 interface Kept extends ClientTax {
   systemTax: NonNullable<ClientTax['systemTax']> & { stateGeoAreaType: GeoArea };
-  version: number;
   since: Day;
 }
 const idLength = 9;
@@ -108,10 +107,9 @@ export class Taxes {
           ownFields.filter((field) => tax[field] !== undefined),
         ),
       };
-      return present && isEqual(wished, pick(present, ownFields)) ? [] : [{ tax, present, wished }];
+      return present && isEqual(wished, pick(present, ownFields)) ? [] : [{ present, wished }];
     });
     if (changes.some(({ present }) => !present)) return [{ id: 'GONE202' }];
-    if (changes.some(({ tax, present }) => (tax.version ?? present!.version) !== present!.version)) return [{ id: 'CHANGED233' }];
     const refusals = changes.flatMap(({ present, wished }) => faultsOf(present!, wished));
     if (refusals.length > 0) return refusals;
     for (const { present, wished } of changes) {
@@ -119,7 +117,6 @@ export class Taxes {
       const isNew = filingSchedule && filingSchedule.id !== present!.depositFilingRequirement?.filingSchedule?.id;
       const entry = { date: today(this.world, this.company), source: 'CLIENT', filingSchedule: filingSchedule!, ...(reason && { reason }) };
       Object.assign(present!, wished, {
-        version: present!.version + 1,
         ...(isNew && { scheduleHistory: [entry, ...(present!.scheduleHistory ?? [])] }),
       });
     }
@@ -134,13 +131,13 @@ export class Taxes {
   giveNumber(state: string, type: TaxType, number = missingId): void {
     if (!this.find(state, type)) this.addState(state, today(this.world, this.company));
     const tax = this.find(state, type);
-    if (tax) Object.assign(tax, { taxpayerId: { number }, version: tax.version! + 1 });
+    if (tax) tax.taxpayerId = { number };
   }
 
   /** From the federal unemployment tax, for a reason: without one the company pays it. */
   exempt(reason: string | undefined): void {
     const tax = this.current.find(({ taxType }) => taxType === 'federalUnemployment');
-    if (tax && tax.exemptReasonDescription !== reason) Object.assign(tax, { exemptReasonDescription: reason, version: tax.version + 1 });
+    if (tax) tax.exemptReasonDescription = reason;
   }
 
   /** With those that they are linked to. */
@@ -205,7 +202,6 @@ export class Taxes {
     const isIncome = taxType === 'stateIncomeTax';
     this.kept.push({
       taxId,
-      version: 1,
       taxType,
       taxName,
       since,

@@ -29,7 +29,6 @@ export interface PersonNamed {
 /** A change of that kind waits until somebody has agreed. The service holds it back, not the screen. */
 export interface ApprovalRule {
   id: string;
-  version?: number;
   changeTypes: ChangeType[];
   changesBy: ChangesBy;
   approverType: ApproverType;
@@ -81,7 +80,6 @@ export const approvals = restService(
   {
     /** `state`: "current" or "history". */
     requests: rows(get<ApprovalRequest>()(`${company}/requests?state=:state`)),
-    /** 409 where somebody has been quicker: the answer's `content` is the request as it is then. */
     decide: done(
       post<unknown, { status: 'APPROVED' | 'DECLINED'; reason?: string }>()(`${company}/requests/:id/decision`, changesRequests),
     ),

@@ -27,7 +27,6 @@ export interface NewBank extends Pick<SystemBank, 'bankName' | 'routingNumber' |
 /** Why a bank is refused (422), by the `messageId` of the answer’s first message. */
 export const bankFaults = {
   routingNumber: 'BANK301',
-  taken: 'BANK302',
   name: 'BANK303',
   fraction: 'BANK304',
   site: 'BANK305',

@@ -59,7 +59,7 @@ export const importService = restService(
     /** One file, called "file". */
     upload: record(post<ImportDocument, FormData>()(`${imports}/documents`)),
     removeFile: done(del()(document)),
-    /** Begins the import, as `publishImport` does. Sent again for the same document, it is the same import, whose file has its id. */
+    /** Begins the import, as `publishImport` does. Its file has the id of the document. */
     mapFields: done(put<unknown, { mapping: FieldMapping; saveAs?: string }>()(`${document}/mapping`)),
     publishImport: done(post()(`${document}/publish`)),
     savedMappings: rows(get<SavedMapping>()(`${imports}/mappings`)),

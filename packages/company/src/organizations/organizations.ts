@@ -115,7 +115,7 @@ const remote = guarded(calls, ({ caid }) => rightsOrNone(caid, rightCodes), {
   save: detail,
 });
 
-/** How a company is divided. What is sent again is the unit that is there already, by its number and name below the same parent. */
+/** How a company is divided. */
 export const organizationService = {
   ...remote,
   /** Adds these people to it. Each leaves the unit in which they were. */

@@ -61,10 +61,9 @@ export const placeService = restService(
   companyBase,
   {
     all: rows(get<Place>()(`${places}?includeWorkerCount=:includeWorkerCount?`), 'companyLocations'),
-    /** With `skipAddressCleanse` the address is taken as it was typed. Sent again, it is the place that is there already. */
+    /** With `skipAddressCleanse` the address is taken as it was typed. */
     save: joined(post<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(places, change)),
     change: joined(put<SavedPlace, { companyLocation: PlaceDraft; skipAddressCleanse?: boolean }>()(place, change)),
-    /** Refused while somebody works there. */
     remove: done(del()(place, change)),
     workers: shaped(rows(get<PlaceWorker & WorkerSummary>()(`${places}/workers`), 'workers'), (found) =>
       found.map(({ workerID, workerName, ...one }) => ({ ...one, workerId: one.workerId ?? workerID, name: one.name ?? workerName })),

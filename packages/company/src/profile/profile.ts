@@ -76,7 +76,6 @@ export const companyProfile = restService(
 
     /** A form with the picture as its “file”. The header shows it, too. */
     uploadCompanyLogo: maybe(post<{ id: string }, FormData>()('/:caid/logo', change)),
-    /** Refused with 409 where somebody else has changed it meanwhile. */
     replaceCompanyLogo: maybe(put<{ id: string }, FormData>()('/:caid/logo/:replaceLogoId', change)),
     removeCompanyLogo: done(del()('/:caid/logo/:logoId', change)),
 
@@ -108,7 +107,7 @@ export const companyProfile = restService(
     cleanUp: done(post()('/:caid/documents/cleanup', change)),
   },
   // Whoever reads them may write in them.
-  { ...inLanguage, ...texts(/^id$|I[dD]$|[nN]umber$|[cC]ode$|^(zip|plus4|subscriber)$/) },
+  { ...inLanguage, ...texts(/^id$|I[dD]$|[nN]umber$|[cC]ode$|EntityType$|^(zip|plus4|subscriber)$/) },
 );
 
 type Numbers = Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'ceid'>;

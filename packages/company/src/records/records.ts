@@ -8,8 +8,6 @@ import type { addressRoles, addressTypes, importStatuses, jobFileType, postalAdd
 /** By which the service knows a record. The whole of it travels, and `entityKey` compares. */
 export interface Key {
   entityKey: string;
-  /** Some records have one, which grows with each save. Sent back with a change, it shows whether somebody else has saved meanwhile (409). */
-  version?: number;
 }
 /** Both days are in it. What has no last day goes on. */
 interface Dated {
@@ -140,7 +138,7 @@ interface JobFault {
 }
 /**
  * POST /:caid/jobs saves one: `{ job }`, and answers the same. POST /:caid/jobs/several takes `{ jobs }`, and answers `{ jobs }` with
- * one of these for each, in their order: those without faults are saved. What is sent again is the job that is there already.
+ * one of these for each, in their order: those without faults are saved.
  */
 export interface JobOutcome {
   job: CompanyJob;

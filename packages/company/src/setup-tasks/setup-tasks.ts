@@ -29,7 +29,10 @@ const reckoning = 1_000;
 
 /** "In Progress" is the same as "IN_PROGRESS", and of a task "SUCCESS" the same as "COMPLETED". */
 export const normalStatus = <S extends string>(status: S): S =>
-  `${status ?? ''}`.toUpperCase().replaceAll(' ', '_').replace('SUCCESS', 'COMPLETED') as S;
+  `${status ?? ''}`
+    .toUpperCase()
+    .replaceAll(' ', '_')
+    .replace(/^SUCCESS$/, 'COMPLETED') as S;
 
 /** Resolves once the progress follows from it. Without an id the service knows of no task that could have one. */
 export async function setStatus(caid: string, companyTaskId: string | undefined, status: TaskStatus): Promise<void> {

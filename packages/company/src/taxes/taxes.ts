@@ -23,8 +23,6 @@ export interface ClientTax {
   taxId: string;
   /** One of `taxTypes`, or "localTax". */
   taxType: string;
-  /** Grows with each save: sent back, it shows that nobody else has saved meanwhile. */
-  version?: number;
   taxName: string;
   systemTax?: { stateGeoAreaType?: GeoArea; filingRequirements?: { filingSchedules?: FilingSchedule[] }[] };
   /** `number` "Missing": the company still has to tell it. */

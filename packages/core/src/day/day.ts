@@ -20,12 +20,16 @@ export const midnight = (day: Day): number => Math.max(Date.parse(`${day}T00:00`
 /** A moment as services tell it: in UTC. Not all write the “Z” behind it. */
 export const momentOf = (told: string): number => Date.parse(/\dT[\d:.]+$/.test(told) ? `${told}Z` : told);
 
+/** Some services tell a day as its midnight in UTC: it is that one wherever somebody reads it, not the evening before. */
+export const withoutMidnight = (told: string): string => told.replace(/T00:00(:00(\.0+)?)?(Z|\+00:?00)?$/, '');
+
 /**
  * The day that it is at a moment in a zone, such as "America/Chicago"; without one, where the browser stands. None for no moment. Where a
  * service tells only the day, it is that one.
  */
 export const dayOf = (instant: Date | number | string | undefined | null, zone?: string): Day => {
-  if (typeof instant === 'string' && isDay(instant)) return instant;
+  const day = typeof instant === 'string' ? withoutMidnight(instant) : '';
+  if (isDay(day)) return day;
   const date = new Date(typeof instant === 'string' ? momentOf(instant) : (instant ?? ''));
   return Number.isNaN(date.getTime()) ? '' : lightFormat(zone ? new TZDateMini(date, zone) : date, 'yyyy-MM-dd');
 };

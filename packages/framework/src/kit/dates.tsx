@@ -1,4 +1,4 @@
-import { type Day, dayOf, daysBetween, momentOf, today } from '@vandrel/core/day';
+import { type Day, dayOf, daysBetween, momentOf, today, withoutMidnight } from '@vandrel/core/day';
 import { isValid, parseISO } from 'date-fns';
 import { useSyncExternalStore } from 'react';
 import type { CalendarDate } from '../calendar-date/calendar-date';
@@ -28,10 +28,8 @@ export function dateFormat(options: Intl.DateTimeFormatOptions): Intl.DateTimeFo
   return formats.get(name) ?? formats.set(name, new Intl.DateTimeFormat(locale, options)).get(name)!;
 }
 
-/** "2026-01-15T00:00:00Z" is the 15th wherever somebody reads it, not the evening before. */
-const midnightInUtc = /T00:00(:00(\.0+)?)?(Z|\+00:?00)$/;
 const dateOf = (day: Maybe<AnyDay>): Date | undefined => {
-  if (typeof day === 'string') return real(parseISO(day.replace(midnightInUtc, '')));
+  if (typeof day === 'string') return real(parseISO(withoutMidnight(day)));
   return day instanceof Date ? real(day) : day?.getDate();
 };
 const instantOf = (instant: Maybe<Date | string>) =>
@@ -56,7 +54,9 @@ export const dates = {
     if (!date) return '';
     if (form === 'weekday') return dateFormat({ weekday: 'long', month: 'long', day: 'numeric', ...yearOf(date) }).format(date);
     if (form === 'shortWeekday') return dateFormat({ weekday: 'short', month: 'short', day: 'numeric' }).format(date);
-    return dateFormat({ dateStyle: form }).format(date);
+    // In Spanish the day comes first: read in the United States, "4/1/27" would be April 1.
+    const isMistakable = form === 'short' && inject(LocaleService).getLocaleId().startsWith('es');
+    return dateFormat({ dateStyle: isMistakable ? 'medium' : form }).format(date);
   },
   /** "Dec 7 – 20"; "Dec 7 –" where only that day is known. */
   period({ startDate, endDate }: { startDate?: Maybe<AnyDay>; endDate?: Maybe<AnyDay> }): string {

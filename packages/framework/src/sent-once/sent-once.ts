@@ -13,11 +13,16 @@ import { Tracker } from '../tracking/tracking';
  * - notArrived: the service knows nothing of it.
  */
 export type SentPhase = 'sending' | 'findingOut' | 'unknown' | 'notArrived';
+/** It may be there, or arrive: until that is known, there must not be a second one. */
+export const isOut = (phase: SentPhase | undefined): boolean => phase !== undefined && phase !== 'notArrived';
 
 export interface SentOnceOptions<Key, Order, Standing> {
   /** Of what an order is about: there is one order at a time for each. */
   nameOf(key: Key): string;
-  /** The same order goes under the same id, in case the first one arrives after all. Resolves with how things stand then. */
+  /**
+   * The same order goes under the same id, in case the first one arrives after all. Resolves with how things stand then; where a colleague
+   * has been quicker, it looks first, and sends nothing.
+   */
   send(key: Key, order: Order, id: string): PromiseLike<Standing>;
   /** How things stand. */
   find(key: Key): PromiseLike<Standing>;
@@ -51,7 +56,7 @@ export class SentOnce<Key, Order, Standing> {
   async send(key: Key, order: Order): Promise<void> {
     const name = this.options.nameOf(key);
     const former = this.attempts.get(name);
-    if (former && former.phase !== 'notArrived') return;
+    if (isOut(former?.phase)) return;
     const id = former && isEqual(former.order, order) ? former.id : Tracker.generateUUID();
     this.attempts.set(name, { phase: 'sending', order, id });
     // An answer to an earlier question cannot know of this order.
@@ -120,17 +125,20 @@ const patiently = { until: () => true, longest: 5000 };
  *       () => account.call(ADD, entry),
  *       async () => (await account.call(GET, dates)).value.some(isIt),
  *     );
+ *
+ * `new SingleEntry(true)` is for what colleagues may do, too, and services need not refuse the second one: it looks before it sends.
  */
 export class SingleEntry {
+  /** It may have arrived: so far nobody could tell. */
+  isInDoubt = false;
   /** The same at each try until it is there, for services that know it again. */
   requestId: string = Tracker.generateUUID();
 
-  /** `isInDoubt`: it may be there, and so far nobody could tell. What a colleague may have decided meanwhile begins so. */
-  constructor(public isInDoubt = false) {}
+  constructor(private readonly isShared = false) {}
 
-  /** Rejects when it isn't there, as far as is known. After a refusal nobody is asked, unless an earlier try may have come late. */
+  /** Rejects when it isn't there, as far as is known. After a refusal nobody is asked, unless it may have been there before. */
   async send(send: () => Promise<unknown>, find: () => Promise<Found>): Promise<void> {
-    const before = this.isInDoubt ? await find() : undefined;
+    const before = this.isShared || this.isInDoubt ? await find() : undefined;
     let now = before;
     if (!before || before === 'untold') {
       try {

@@ -21,6 +21,15 @@ const press = (
   found,
 });
 
+test('what colleagues may do, too, is looked for each time, and not done over it', async () => {
+  const entry = new SingleEntry(true);
+  const send = vi.fn(async () => undefined);
+  await entry.send(send, async () => false);
+  await entry.send(send, async () => true);
+  await expect(entry.send(send, async () => overtaken)).rejects.toBe(overtaken);
+  expect(send).toHaveBeenCalledOnce();
+});
+
 test.each<[what: string, ...presses: ReturnType<typeof press>[]]>([
   ['what is refused has not arrived: nobody looks', press(refused, refused)],
   ['what has arrived without an answer is done', press(lost, done, true)],

@@ -12,7 +12,6 @@ import type {
   FilterKey,
 } from '../../src/records/records';
 import type { Payee } from '../companies/payees';
-import { refuseWith } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
 import { frequencyName } from '../pay-periods';
 import { seenBy } from '../rights';
@@ -76,13 +75,11 @@ function chosen(asked: Asked, payPeriod: KeptPayPeriod, criteria: readonly Filte
 const maySee = ({ guid }: User, { shared, owner }: EarningsLayoutRecord) => shared || owner === guid;
 export const layoutsFor = ({ user, book }: Asked) => book.earningsLayouts.filter((layout) => maySee(user, layout));
 
-/** In place of the one of the same id. Nobody could tell two of one name apart that they both see. */
-function keep<T>(all: T[], given: T, is: (one: T) => boolean, nameOf: (one: T) => string, isSeen = (_: T) => true): T | undefined {
-  const name = nameOf(given).trim().toLowerCase();
-  if (all.some((one) => !is(one) && isSeen(one) && nameOf(one).trim().toLowerCase() === name)) return undefined;
+/** In place of the one of the same id. */
+function keep<T>(all: T[], given: T, is: (one: T) => boolean) {
   const at = all.findIndex(is);
   all.splice(at < 0 ? all.length : at, 1, given);
-  return given;
+  return answer(given);
 }
 function remove<T>(all: T[], is: (one: T) => boolean) {
   const at = all.findIndex(is);
@@ -95,33 +92,20 @@ export const photosOf = ({ people }: Company): AvatarRecord[] =>
 
 /** How people like to see a payroll: by their own earnings, their own choice of payees, with photos. */
 export const arrange: Routes<'payroll'> = {
-  'POST /payroll-rem/earningslayouts': change(({ book, user, body, language }) => {
+  'POST /payroll-rem/earningslayouts': change(({ book, user, body }) => {
     const { earningsLayouts } = book;
     const known = earningsLayouts.find(({ id }) => id === body.id);
     if (known && !(known.owner && maySee(user, known))) return refuse(403);
     const layout: EarningsLayoutRecord = { ...body, owner: known?.owner ?? user.guid };
-    const kept = keep(
-      earningsLayouts,
-      layout,
-      ({ id }) => id === layout.id,
-      ({ name }) => name,
-      (one) => maySee(user, one),
-    );
-    return kept ? answer(kept) : refuseWith({ id: 'NAME118', args: [layout.name] }, language, 422);
+    return keep(earningsLayouts, layout, ({ id }) => id === layout.id);
   }),
   'POST /payroll-rem/earningslayouts/delete': change(({ book: { earningsLayouts }, user, body }) =>
     remove(earningsLayouts, (one) => one.id === body.id && one.owner !== '' && maySee(user, one)),
   ),
 
-  'POST /payroll-rem/filtergroups': change(({ book: { filterGroups }, body, language }) => {
+  'POST /payroll-rem/filtergroups': change(({ book: { filterGroups }, body }) => {
     const group: FilterGroupRecord = body;
-    const kept = keep(
-      filterGroups,
-      group,
-      ({ id }) => id.entityKey === group.id.entityKey,
-      (one) => one.displayName,
-    );
-    return kept ? answer(kept) : refuseWith({ id: 'NAME118', args: [group.displayName] }, language, 422);
+    return keep(filterGroups, group, ({ id }) => id.entityKey === group.id.entityKey);
   }),
   'POST /payroll-rem/filtergroups/delete': change(({ book: { filterGroups }, body }) =>
     remove(filterGroups, ({ id }) => id.entityKey === body.id),

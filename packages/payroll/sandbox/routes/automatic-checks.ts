@@ -1,8 +1,7 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { PayeeRecord, PayStandardRequest, PayTypeGroup } from '../../src/records/records';
-import { firstCheckId } from '../book';
 import { isRegular } from '../calculate';
-import { kindOf, line } from '../checks';
+import { kindOf, line, offeredCheckId } from '../checks';
 import { payComponent } from '../companies/catalogue';
 import type { Payee } from '../companies/payees';
 import { hasRate } from '../health';
@@ -10,12 +9,12 @@ import { refuseWith } from '../messages';
 import { isScheduled } from '../pay-periods';
 import { seenBy } from '../rights';
 import { paysWages } from '../wages';
-import { answer, change, payeesOf, shownPayee, shownStanding, withOpenPayPeriod } from './requests';
+import { answer, change, changingPayPeriod, payeesOf, shownPayee, shownStanding } from './requests';
 
 /** Checks that the service itself makes. */
 export const automaticChecks: Routes<'payroll'> = {
   /** Ready to be filled in: nothing is kept until they are saved. */
-  'POST /payroll-rem/checks/:payPeriodId/addChecks': withOpenPayPeriod((payPeriod, asked) => {
+  'POST /payroll-rem/checks/:payPeriodId/addChecks': changingPayPeriod((payPeriod, asked) => {
     const { newFirstRegularCheckWorkerIds = [], additionalRegularCheckWorkerIds = [], templateId } = asked.body;
     const kind = kindOf(asked.body);
     if (!kind) return refuse(400);
@@ -28,14 +27,14 @@ export const automaticChecks: Routes<'payroll'> = {
       return { ...shownPayee(asked, payPeriod, payee, false), checks: [seenBy(asked).check(check)] };
     };
     return answer([
-      ...payeesOf(asked, payPeriod, newFirstRegularCheckWorkerIds).map((payee) => prepared(payee, firstCheckId(payPeriod, payee))),
+      ...payeesOf(asked, payPeriod, newFirstRegularCheckWorkerIds).map((payee) => prepared(payee, offeredCheckId(payPeriod, payee))),
       ...payeesOf(asked, payPeriod, additionalRegularCheckWorkerIds).map((payee) => prepared(payee, crypto.randomUUID())),
     ]);
   }),
 
-  /** Whoever has their salary or hours gets nothing more: asking twice pays nobody twice. Who is on leave is paid only for time that they worked. */
+  /** For whom the company’s preferences name. Who is on leave is paid only for time that they worked. */
   'POST /payroll-rem/quickpayroll/autopay/:payPeriodId': change(
-    withOpenPayPeriod((payPeriod, asked) => {
+    changingPayPeriod((payPeriod, asked) => {
       const { book } = asked;
       const wanted = book.preferences;
       const isPaid: Record<PayTypeGroup, boolean> = {
@@ -49,33 +48,24 @@ export const automaticChecks: Routes<'payroll'> = {
         paysRecurring && Object.keys(recurring).some((id) => payComponent(id)?.kind === 'earning');
       const paid: Payee[] = [];
       for (const payee of book.payeesOf(payPeriod)) {
-        const hasExtraPay = book.hasOnlyExtraPay(payPeriod, payee);
-        if (!hasExtraPay && book.ownChecksOf(payPeriod, payee).length > 0) continue;
         const { hours, adjustments = [] } = book.timeCards.approvedPay(payPeriod, payee) ?? {};
         const isOnLeave = payee.worker?.employmentStatusType?.name === 'Inactive';
         const isToPay = hasRate(payee) && ((isPaid[payee.workerPayType] && !isOnLeave) || hours !== undefined);
-        if (!isToPay && (hasExtraPay || (!hasRecurring(payee) && adjustments.length === 0))) continue;
+        if (!isToPay && !hasRecurring(payee) && adjustments.length === 0) continue;
         book.payStandard(payPeriod, payee, isToPay, book.standardPay.freeCheckId(payPeriod, payee));
         paid.push(payee);
       }
       return answer({ ...shownStanding(asked, payPeriod), payees: paid.map((payee) => shownPayee(asked, payPeriod, payee, false)) });
     }),
   ),
-  /**
-   * Who has no rate gets nothing; that is refused where nobody else was meant. A printed check stays as it is, and who has had their wages by
-   * hand isn’t paid twice.
-   */
+  /** Who has no rate gets nothing; that is refused where nobody else was meant. Wages that were paid by hand are never replaced. */
   'POST /payroll-rem/quickpayroll/paystandard/:payPeriodId': change(
-    withOpenPayPeriod((payPeriod, asked) => {
+    changingPayPeriod((payPeriod, asked) => {
       const { book } = asked;
       const { workerPKs, checkId, isForUnpaid, isBrief }: PayStandardRequest = asked.body;
       const named = workerPKs.length > 0 ? payeesOf(asked, payPeriod, workerPKs) : book.payeesOf(payPeriod);
-      const isLeft = (payee: Payee) => {
-        const checks = book.ownChecksOf(payPeriod, payee);
-        if (isForUnpaid) return checks.length > 0 && !book.hasOnlyExtraPay(payPeriod, payee);
-        return checks.some((check) => check.locallyPrintedIndicator || (!checkId && !isRegular(check) && paysWages(check)));
-      };
-      const wanted = named.filter((payee) => payee.worker && !isLeft(payee));
+      const isByHand = (payee: Payee) => book.ownChecksOf(payPeriod, payee).some((check) => !isRegular(check) && paysWages(check));
+      const wanted = named.filter((payee) => payee.worker && (checkId || isForUnpaid || !isByHand(payee)));
       const payees = wanted.filter(hasRate);
       if (payees.length === 0 && wanted.length > 0 && !isForUnpaid) return refuseWith({ id: 'RATE110' }, asked.language);
       for (const payee of payees)

@@ -3,7 +3,7 @@ import type { SaveChecksRequest } from '../../src/records/records';
 import { newCheck } from '../checks';
 import { seenBy } from '../rights';
 import { previewCheck, saveChecks } from '../save';
-import { answer, change, payeesOf, shownPayee, shownStanding, withOpenPayPeriod, withPayPeriod } from './requests';
+import { answer, change, changingPayPeriod, payeesOf, shownPayee, shownStanding, withPayPeriod } from './requests';
 
 /** Who is paid, and their checks. */
 export const checks: Routes<'payroll'> = {
@@ -22,7 +22,7 @@ export const checks: Routes<'payroll'> = {
   }),
 
   'POST /payroll-rem/checks/:payPeriodId/save': change(
-    withOpenPayPeriod((payPeriod, asked) => {
+    changingPayPeriod((payPeriod, asked) => {
       const { payees }: SaveChecksRequest = asked.body;
       const { data, messages } = saveChecks(asked, payPeriod, payees);
       return answer(
@@ -32,7 +32,7 @@ export const checks: Routes<'payroll'> = {
     }),
   ),
   'POST /payroll-rem/checks/:payPeriodId/delete': change(
-    withOpenPayPeriod((payPeriod, asked) => {
+    changingPayPeriod((payPeriod, asked) => {
       for (const payee of payeesOf(asked, payPeriod, [asked.body.pk]))
         asked.book.standardPay.removeAndSettle(payPeriod, payee, asked.body.checkId);
       return answer(shownStanding(asked, payPeriod));

@@ -45,7 +45,7 @@ export const health: Routes<'payroll'> = {
   'POST /approvals-rem/do/json/DirectDepositRemote/:operation': settle((asked) => {
     const { body, parameters, language, book, user } = asked;
     const decision = { approveDirectDeposit: 'APPROVE', declineDirectDeposit: 'DECLINE' }[parameters['operation'] ?? ''];
-    if (!decision) return refuse(404);
+    if (!decision || !book.health.changeOf(body.changeRequestId)) return refuse(404);
     const refusal = book.health.decide(body.changeRequestId, decision as Decision, user);
     return refusal ? refuseWith(refusal, language) : null;
   }),
@@ -54,12 +54,9 @@ export const health: Routes<'payroll'> = {
   'POST /intelligentpayroll-rem/invoicepayment/:caid': settle(
     withInvoice((invoice, asked) => {
       if (!mayPay(asked.user)) return refuse(403);
-      const { holdId, paymentAmount, accountNumber, routingNumber } = asked.body;
-      if (holdId !== invoice.holdId) return refuseWith({ id: 'INVOICE113' }, asked.language);
-      // Paid once, however often it is sent.
-      if (invoice.paidAt) return shownInvoice(invoice);
+      const { holdId, accountNumber, routingNumber } = asked.body;
+      if (holdId !== invoice.holdId) return refuse(404);
       const isKnown = accountNumber === invoice.existingBankAccount?.accountNumber || /^\d{4,17}$/.test(accountNumber);
-      if (Number(paymentAmount) !== Number(invoice.amount)) return refuseWith({ id: 'INVOICE113' }, asked.language);
       if (!isKnown || !banks[routingNumber]) return refuseWith({ id: 'INVOICE114' }, asked.language);
       invoice.paidAt = asked.world.now().toISOString();
       return shownInvoice(invoice);

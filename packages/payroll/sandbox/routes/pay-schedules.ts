@@ -27,10 +27,6 @@ const withSchedule = (work: (asked: Asked) => unknown) => (asked: Asked) => {
   const faults = asked.book.faultsIn(asked.body ?? {});
   return faults.length > 0 ? refuseFor(faults, asked) : work(asked);
 };
-/** Before the first payroll. */
-const changing = (work: (asked: Asked) => unknown) =>
-  change((asked: Asked) => (asked.book.isUsed ? refuseWith({ id: 'SCHEDULE137' }, asked.language) : work(asked)));
-
 const keep = ({ book, body }: Asked) => contentAnswer({ scheduleId: book.keep(body) });
 const rulesOf = ({ appointmentRuleId }: Schedules) => (appointmentRuleId ? [{ appointmentRuleId }] : []);
 
@@ -44,23 +40,19 @@ export const paySchedules = area('paySchedules', {
   routes: {
     [`GET ${company}/payschedules`]: ({ book: { schedule } }) => contentAnswer(schedule ? [schedule] : []),
     [`POST ${company}/payschedules/preview`]: withSchedule(({ book, body }) => contentAnswer(book.preview(body))),
-    [`POST ${company}/payfrequencies`]: changing(({ book, parameters: { frequency = '' }, language }) => {
+    [`POST ${company}/payfrequencies`]: change(({ book, parameters: { frequency = '' }, language }) => {
       if (!Object.hasOwn(periodsOfYear, frequency)) return refuseWith({ id: 'SCHEDULE131' }, language, 422);
       book.frequency = frequency as PayFrequency;
       return contentAnswer({ payFrequencyConfiguration: { frequency } });
     }),
-    [`POST ${company}/payschedules`]: changing(
-      withSchedule((asked) => {
-        const { book, body, language } = asked;
-        if (!book.frequency) return refuse(409, [], 'Save the pay frequency first.');
-        return book.schedule && !book.isKept(body) ? refuseWith({ id: 'SCHEDULE138' }, language) : keep(asked);
-      }),
+    [`POST ${company}/payschedules`]: change(
+      withSchedule((asked) => (asked.book.frequency ? keep(asked) : refuse(409, [], 'Save the pay frequency first.'))),
     ),
-    [`PATCH ${company}/payschedules/:payScheduleId`]: changing(
+    [`PATCH ${company}/payschedules/:payScheduleId`]: change(
       withSchedule((asked) => (asked.book.schedule?.scheduleId === asked.parameters['payScheduleId'] ? keep(asked) : refuse(404))),
     ),
     [`GET ${company}/appointmentrules`]: ({ book }) => contentAnswer(rulesOf(book)),
-    [`POST ${company}/appointmentrules`]: changing(({ book, body }) =>
+    [`POST ${company}/appointmentrules`]: change(({ book, body }) =>
       book.schedule?.scheduleId === body?.payScheduleId ? contentAnswer({ appointmentRuleId: book.keepRules() }) : refuse(404),
     ),
   },

@@ -7,7 +7,7 @@ import { isBankingDay } from '../holidays';
 import { type Refusal, refuseWith } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn } from '../pay-periods';
-import { answer, change, payeesOf, shownPayee, withOpenPayPeriod, withPayPeriod } from './requests';
+import { answer, change, changingPayPeriod, payeesOf, shownPayee, withPayPeriod } from './requests';
 
 /** Who is in a payroll, and for which days it pays them. */
 export const payees: Routes<'payroll'> = {
@@ -15,7 +15,7 @@ export const payees: Routes<'payroll'> = {
     asked.book.othersFor(payPeriod).map((payee) => shownPayee(asked, payPeriod, payee, false)),
   ),
   'POST /payroll-rem/payees/:payPeriodId/add': change(
-    withOpenPayPeriod((payPeriod, asked) => {
+    changingPayPeriod((payPeriod, asked) => {
       const { pks } = asked.body;
       asked.book.add(payPeriod, pks);
       return answer(payeesOf(asked, payPeriod, pks).map((payee) => shownPayee(asked, payPeriod, payee, false)));
@@ -23,7 +23,7 @@ export const payees: Routes<'payroll'> = {
   ),
 
   'POST /payroll-rem/payperiods/:payPeriodId/change': change(
-    withOpenPayPeriod((payPeriod, { book, world, language, body }) => {
+    changingPayPeriod((payPeriod, { book, world, language, body }) => {
       const { description, startDate, endDate, checkDate }: PayPeriodChange = body;
       const dates = { startDate: parseISO(startDate), endDate: parseISO(endDate), checkDate: parseISO(checkDate) };
       if (!Object.values(dates).every(isValid)) return refuse(400);

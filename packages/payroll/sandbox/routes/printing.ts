@@ -25,7 +25,7 @@ import { hidden } from '../other-forms';
 import type { KeptPayPeriod } from '../pay-periods';
 import { isOpen } from '../pay-periods';
 import { seesPay } from '../rights';
-import { type Asked, answer, change, pageOf, payPeriodOf, withOpenPayPeriod, withPayPeriod } from './requests';
+import { type Asked, answer, change, changingPayPeriod, pageOf, payPeriodOf, withPayPeriod } from './requests';
 import { printsItself } from './review';
 
 const millisecondsEach = 400;
@@ -121,7 +121,7 @@ function flagsOf({ book, company }: Asked, payPeriod: KeptPayPeriod): OnsitePrin
 export const printing: Routes<'payroll'> = {
   'GET /payroll-rem/onsiteprintflags/:payPeriodId': withPayPeriod((payPeriod, asked) => flagsOf(asked, payPeriod)),
   'POST /payroll-rem/onsiteprintflags/:payPeriodId': change(
-    withOpenPayPeriod((payPeriod, { book, body }) => {
+    changingPayPeriod((payPeriod, { book, body }) => {
       printingOf(book).flags.set(payPeriod, body);
       return answer({});
     }),

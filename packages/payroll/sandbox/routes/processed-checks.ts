@@ -15,7 +15,6 @@ import type { Payee } from '../companies/payees';
 import { refuseWith } from '../messages';
 import { hidden } from '../other-forms';
 import type { KeptPayPeriod } from '../pay-periods';
-import { isOpen } from '../pay-periods';
 import { seesPay } from '../rights';
 import { photosOf } from './arrange';
 import { type Asked, answer, change, pageOf } from './requests';
@@ -124,7 +123,6 @@ export const processedChecks: Routes<'payroll'> = {
     return { ...page, data };
   },
 
-  /** Once, however often it is asked for. */
   'POST /payroll-rem/processedchecks/void': change(({ book, body, language }) => {
     // Some of the ids have been sent as numbers.
     const asked = mapValues(body as VoidCheckRequest, (value) => `${value ?? ''}`);
@@ -135,14 +133,7 @@ export const processedChecks: Routes<'payroll'> = {
     const check = payee && book.processed.includes(from) && book.checksOf(from, payee).find(({ id }) => id.entityKey === stubId);
     if (!check || !to || isVoid(check)) return refuseWith({ id: 'CHECK104' }, language);
     if (!voidReasonCode) return refuse(400);
-    const former = book.voidedIn(payee, check);
-    if (former === to) return answer({});
-    if (former) return refuseWith({ id: 'VOID122', args: [dayIn(former, language)] }, language);
-    if (to !== from && !isOpen(to)) return refuseWith({ id: 'STATUS164' }, language);
     book.voidCheck(to, payee, check);
     return answer({});
   }),
 };
-
-const dayIn = ({ checkDate }: KeptPayPeriod, language: string) =>
-  new Intl.DateTimeFormat(language, { dateStyle: 'long' }).format(checkDate.getDate());

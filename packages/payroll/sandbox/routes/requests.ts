@@ -4,12 +4,12 @@ import { type AskedByUser, type Asked as AskedOf, refuse } from '@vandrel/sandbo
 import { change as changeOfClient } from '@vandrel/sandbox/refusals';
 import { partition } from 'es-toolkit';
 import type { Answer, PayeeRecord, PayrollStanding } from '../../src/records/records';
-import { type Book, firstCheckId } from '../book';
+import type { Book } from '../book';
 import { isVoid } from '../calculate';
+import { firstCheckId, offeredCheckId } from '../checks';
 import type { Payee } from '../companies/payees';
-import { refuseWith } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
-import { describedIn, isOpen } from '../pay-periods';
+import { describedIn } from '../pay-periods';
 import { seenBy } from '../rights';
 
 declare module '@vandrel/sandbox/world' {
@@ -50,12 +50,11 @@ export const withPayPeriod = (work: (payPeriod: KeptPayPeriod, asked: Asked) => 
   return payPeriod ? answer(work(payPeriod, asked)) : refuse(404);
 };
 
-/** For those that change it, which nobody can once it has been submitted. */
-export const withOpenPayPeriod =
+/** For those that change it, and answer in full. */
+export const changingPayPeriod =
   (work: (payPeriod: KeptPayPeriod, asked: Asked) => Answer | Response | Promise<Answer>) => (asked: Asked) => {
     const payPeriod = payPeriodOf(asked);
-    if (!payPeriod) return refuse(404);
-    return isOpen(payPeriod) ? work(payPeriod, asked) : refuseWith({ id: 'STATUS164' }, asked.language);
+    return payPeriod ? work(payPeriod, asked) : refuse(404);
   };
 
 /** The page of a long list that the query asks for. */
@@ -87,8 +86,9 @@ export function shownPayee(asked: Asked, payPeriod: KeptPayPeriod, payee: Payee,
     const [voids, own] = partition(book.checksOf(payPeriod, payee), isVoid);
     const first = firstCheckId(payPeriod, payee);
     // Wages don't go on a further check that somebody has made for a bonus.
-    const lacksFirst = own.length === 0 || (book.hasOnlyExtraPay(payPeriod, payee) && !own.some(({ id }) => id.correlationId === first));
-    const paying = lacksFirst ? [book.newCheck(payPeriod, payee, first), ...own] : own;
+    const lacksFirst =
+      own.length === 0 || (book.hasOnlyExtraPay(payPeriod, payee) && !own.some(({ id }) => id.correlationId?.startsWith(first)));
+    const paying = lacksFirst ? [book.newCheck(payPeriod, payee, offeredCheckId(payPeriod, payee)), ...own] : own;
     record.checks = [...paying, ...voids].map((check) => ({ ...check, checkWithholdings: undefined }));
   }
   return seenBy(asked).payee(record);

@@ -1,9 +1,8 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { ClientPayrollData, PayPeriod, PayPeriodOnDay } from '../../src/records/records';
 import { holdsOf } from '../holds';
-import { refuseWith } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
-import { describedIn, isOpen } from '../pay-periods';
+import { describedIn } from '../pay-periods';
 import { entriesOf, layoutsFor } from './arrange';
 import { type Asked, answer, change, pageOf, withPayPeriod } from './requests';
 import { printsItself } from './review';
@@ -34,7 +33,6 @@ export const setUp: Routes<'payroll'> = {
   'POST /payroll-rem/payperiod/changeautodistribution': change(({ book, language, body: { payPeriodId, autoDistBlocked } }) => {
     const payPeriod = book.payPeriod(payPeriodId);
     if (!payPeriod) return refuse(404);
-    if (!isOpen(payPeriod)) return refuseWith({ id: 'STATUS164' }, language);
     payPeriod.autoDistBlocked = Boolean(autoDistBlocked);
     return answer({ payPeriod: describedIn(language, payPeriod) });
   }),
@@ -60,8 +58,6 @@ export const setUp: Routes<'payroll'> = {
   'POST /payroll-rem/clientpaycomponents/disability': change(({ book, body: { name, like } }) => {
     const model = book.payComponent(like);
     if (!model || !name) return refuse(400);
-    const known = book.ownPayComponents.find((one) => one.name === name);
-    if (known) return answer(known);
     const component = { ...model, name, clientPayComponentId: { entityKey: crypto.randomUUID() } };
     book.ownPayComponents.push(component);
     return answer(component);

@@ -1,7 +1,7 @@
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import type { SubmissionStanding, SubmitPayrollAnswer, SubmitPayrollRequest } from '../../src/records/records';
+import type { SubmissionStanding, SubmitPayrollRequest } from '../../src/records/records';
 import { sumOf, zero } from '../amounts';
 import type { Book } from '../book';
 import { deductionsOf } from '../calculate';
@@ -11,15 +11,12 @@ import { holdsOf } from '../holds';
 import { message, type Refusal, refuseWith } from '../messages';
 import { hidden } from '../other-forms';
 import type { KeptPayPeriod } from '../pay-periods';
-import { describedIn, isOpen, isReleased } from '../pay-periods';
+import { describedIn, isOpen } from '../pay-periods';
 import { maySubmit, seenBy, seesPay } from '../rights';
 import { type Asked, answer, change, payPeriodOf, withPayPeriod } from './requests';
 import { takesTooMuch } from './review';
 
-/**
- * A payroll is handed in once. The page gives each submission an id: whoever sends it again is told what became of the first,
- * and whoever has lost the answer can ask. Afterwards only the way of payment can change, until the money has gone.
- */
+/** Payrolls are handed in, as often as somebody does. Whoever has lost the answer can ask what became of it. */
 export const submission: Routes<'payroll'> = {
   'GET /payroll-rem/payrollsubmissions/:payPeriodId': withPayPeriod(submissionStanding),
   'POST /payroll-rem/payrollsubmissions/:payPeriodId': change((asked) => {
@@ -28,39 +25,29 @@ export const submission: Routes<'payroll'> = {
     const payPeriod = payPeriodOf(asked);
     if (!payPeriod) return refuse(404);
     const request: SubmitPayrollRequest = asked.body;
-    const former = book.submissions.get(payPeriod);
-    if (former?.submissionId !== request.submissionId) {
-      const refusal = refusalOf(book, payPeriod, request, former);
-      if (refusal) return refuseWith(refusal, language);
-      const { submissionId, paymentOverride: paymentMethod = 'ACH' } = request;
-      book.submissions.set(payPeriod, {
-        submissionId,
-        submittedAt: world.now().toISOString(),
-        submittedBy: `${user.firstName} ${user.lastName}`,
-        paymentMethod,
-        submitPayrollResponse: {},
-        messages: [],
-        responsibilityToRemitMessages: [],
-      });
-      if (isOpen(payPeriod))
-        for (const payee of book.payeesOf(payPeriod)) book.timeCards.settle(payPeriod, payee, book.ownChecksOf(payPeriod, payee));
-      payPeriod.payPeriodStatusType.id = 'SUBMITTED';
-      // The faster ways begin on the day of the check.
-      payPeriod.hasTimeDelay = paymentMethod !== 'ACH';
-    }
+    const refusal = refusalOf(book, payPeriod, request);
+    if (refusal) return refuseWith(refusal, language);
+    const { submissionId, paymentOverride: paymentMethod = 'ACH' } = request;
+    book.submissions.set(payPeriod, {
+      submissionId,
+      submittedAt: world.now().toISOString(),
+      submittedBy: `${user.firstName} ${user.lastName}`,
+      paymentMethod,
+      submitPayrollResponse: {},
+      messages: [],
+      responsibilityToRemitMessages: [],
+    });
+    if (isOpen(payPeriod))
+      for (const payee of book.payeesOf(payPeriod)) book.timeCards.settle(payPeriod, payee, book.ownChecksOf(payPeriod, payee));
+    payPeriod.payPeriodStatusType.id = 'SUBMITTED';
+    // The faster ways begin on the day of the check.
+    payPeriod.hasTimeDelay = paymentMethod !== 'ACH';
     return answer(submissionStanding(payPeriod, asked));
   }),
 };
 
-function refusalOf(
-  book: Book,
-  payPeriod: KeptPayPeriod,
-  { payrollVersion, paymentOverride, replaces }: SubmitPayrollRequest,
-  former: SubmitPayrollAnswer | undefined,
-): Refusal | undefined {
-  if (!isOpen(payPeriod) && (isReleased(payPeriod) || replaces !== former?.submissionId)) return { id: 'STATUS164' };
+function refusalOf(book: Book, payPeriod: KeptPayPeriod, { paymentOverride }: SubmitPayrollRequest): Refusal | undefined {
   if (payPeriod.checkCount === 0) return { id: 'SUBMIT166' };
-  if (payrollVersion !== undefined && payrollVersion !== book.versionOf(payPeriod)) return { id: 'SUBMIT165' };
   return paymentOverride === 'RTP' && takesTooMuch(book, payPeriod) ? { id: 'SUBMIT167' } : undefined;
 }
 

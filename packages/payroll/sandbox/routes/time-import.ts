@@ -15,7 +15,7 @@ import { hoursIn, isScheduled } from '../pay-periods';
 import { seesPay } from '../rights';
 import { earningOf, otherDays, readTime } from '../time-file';
 import { photosOf } from './arrange';
-import { type Asked, answer, payeesOf, withOpenPayPeriod, withPayPeriod } from './requests';
+import { type Asked, answer, changingPayPeriod, payeesOf, withPayPeriod } from './requests';
 
 const largest = 5 * 1024 * 1024;
 const paidBy = { HOURLY: 'HOUR', SALARY: 'SALARY', OTHER: 'UNIT', VENDOR: 'UNIT' } as const;
@@ -95,7 +95,7 @@ export const timeImport: Routes<'payroll'> = {
     );
     return { amount: seesPay(asked) ? wire(sumOf(amounts)) : hidden };
   }),
-  'POST /payroll-rem/timeimports/:payPeriodId': withOpenPayPeriod(async (payPeriod, asked) => {
+  'POST /payroll-rem/timeimports/:payPeriodId': changingPayPeriod(async (payPeriod, asked) => {
     const analysis: TimeAnalysis = { id: crypto.randomUUID(), status: 'RUNNING' };
     analysesOf(asked.book).set(analysis.id, { ...analysis, ...(await analyze(asked, payPeriod)) });
     return answer(analysis);

@@ -8,6 +8,8 @@ test.each([
   ['hours', '7,5', 'number'],
   ['overrideAmount', '−$ 2,500.00', '-2500'],
   ['overrideAmount', '0.005', 'number'],
+  ['percent', '3.05 %', '3.05'],
+  ['hours', '80%', 'number'],
   ['overrideRate', '-1', 'minValue'],
   ['overrideAmount', '10000000', 'maxValue'],
 ])('%s typed as "%s" gives %s', (field, text, expected) => {

@@ -50,10 +50,12 @@ export type LimitedFigure = keyof typeof table;
 export const limitsOf = (field: string): Limits =>
   Object.hasOwn(table, field) ? table[field as keyof typeof table] : table.overrideAmount;
 
-/** Reads what was typed or pasted. Nothing is no figure, and no fault. */
+const all = new BigDecimal(100);
+
+/** Reads what was typed or pasted, also "3.05%" for a share. Nothing is no figure, and no fault. */
 export function readEntry({ min, max, places }: Limits, text: string): { figure?: BigDecimal; fault?: Fault } {
   if (text.trim() === '') return {};
-  const typed = typedFigure(text, places);
+  const typed = typedFigure(max.equals(all) ? text.replace(/%\s*$/, '') : text, places);
   if (typed === undefined || (typed.split('.')[1]?.length ?? 0) > places) return { fault: 'number' };
   const figure = new BigDecimal(typed);
   if (figure.isLessThan(min)) return { fault: 'minValue' };

@@ -13,7 +13,7 @@ import type {
   ThirdPartyCheckRecord,
 } from '../records/records';
 import { rightsTo } from '../service/pay-rights';
-import { payrollAnswers, place } from '../service/service';
+import { payrollAnswers, place, progressIn } from '../service/service';
 
 const company = 'cltacctnbrs=ca::clientId';
 const companyOfUser = 'userguid=QELSSO::userGUID&cltacctnbrs=CA::clientId';
@@ -51,7 +51,10 @@ const calls = restService(
         change,
       ),
     ),
-    getOnsiteCheckStatus: record(get<OnsiteChecksStatus>()('/onsitecheckstatus?payperiodguid=:payPeriodGUID&filename=:fileName', usual)),
+    getOnsiteCheckStatus: shaped(
+      record(get<OnsiteChecksStatus>()('/onsitecheckstatus?payperiodguid=:payPeriodGUID&filename=:fileName', usual)),
+      progressIn,
+    ),
     printLog: rows(get<PrintLogRecord>()(`/printlog/:payPeriodId?${company}`, usual)),
     /** Of a processed payroll. Ids with commas. */
     postPrintedCheckIds: done(

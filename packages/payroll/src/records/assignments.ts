@@ -15,7 +15,7 @@ export interface Assignments {
   laborAssignment: Charge | null;
   /** Its pay is spread over several jobs or labor assignments, as the worker's distribution says. */
   useAutoDistribution: boolean;
-  /** None: as the check's taxes say. An empty list: no local tax is taken from it. */
+  /** None: as the check's taxes say. One with the id `NONE`: no local tax is taken from it. */
   localTaxes: Assigned[] | null;
 }
 

@@ -31,8 +31,6 @@ export interface PayrollTotalsRecord {
   payrollTotal?: { earningsDecimal?: Figure | null } | null;
   hasVendors?: boolean | null;
   vendorTotalDecimal?: Figure | null;
-  /** Another one after each change of the payroll: a submission names the one that was reviewed. */
-  payrollVersion?: string;
 }
 
 export interface ClientPayrollProduct {
@@ -119,8 +117,6 @@ export interface SubmissionStanding {
 
 export interface SubmitPayrollRequest {
   submissionId: string;
-  /** Of the totals that were reviewed, where they have one. */
-  payrollVersion?: string;
   /** In place of the company's usual way to pay. */
   paymentOverride?: PaymentMethod;
   /** The submission that this one changes: the same payroll, paid another way. */

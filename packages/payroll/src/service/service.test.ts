@@ -156,6 +156,50 @@ test.each([
   expect((await payrollService.payees(key)).map(({ worker }) => worker?.allPayRates)).toEqual([rates, rates]);
 });
 
+test.each([
+  ['IN_PROGRESS', 'STARTED'],
+  ['Ready', 'COMPLETE'],
+  ['ERROR', 'FAILED'],
+])('a report whose service calls it %s is %s', async (status, expected) => {
+  answering(() => ({ data: { reports: [{ report: 'PYRJRN_PDF', status }] } }));
+  expect((await payrollService.processingStatus({ ...key, reports: 'PYRJRN_PDF' })).reports).toMatchObject([{ status: expected }]);
+});
+
+test('where rates are numbered, hours are asked for and paid as hours', async () => {
+  inject(ClientEntitlementsService).setComponentPermissions({
+    '': { components: { V1_PAYRATE_SALARY_AMOUNTS: { visible: true } } },
+  });
+  const rate = (payRateTypeId: string, amount: number) => ({ payRateTypeId, rate: amount });
+  const checks = [
+    {
+      id: 'c',
+      correlationId: 'c',
+      payComponents: [
+        { id: '7', payRateTypeId: '1009811' },
+        { id: '8', payRateTypeId: 'UNIT' },
+      ],
+    },
+  ];
+  answering(() => ({
+    data: [
+      {
+        pk: '1',
+        checks,
+        worker: {
+          allPayRates: [rate('1009811', 22.5), rate('1009812', 30), rate('AMOUNT', 900)],
+          organizationRates: [{ organization: { id: '3', name: 'Bar' }, rates: { 1009811: 25 } }],
+        },
+      },
+      { pk: '2', workerPayType: 'SALARY', worker: { allPayRates: [rate('1009811', 2500)] } },
+    ],
+  }));
+  const [payee, salaried] = await payrollService.checks(key, { pks: ['1', '2'] });
+  expect(salaried!.worker?.allPayRates).toEqual({ AMOUNT: 2500 });
+  expect(payee!.worker?.allPayRates).toEqual({ HOUR: 22.5, AMOUNT: 900 });
+  expect(payee!.worker?.organizationRates?.[0]?.rates).toEqual({ HOUR: 25 });
+  expect(payee!.checks![0]!.payComponents.map(({ payRateTypeId }) => payRateTypeId)).toEqual(['HOUR', 'UNIT']);
+});
+
 test('rates may come as a list', async () => {
   inject(ClientEntitlementsService).setComponentPermissions({
     '': { components: { V1_PAYRATE_SALARY_AMOUNTS: { visible: true } } },

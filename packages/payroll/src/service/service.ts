@@ -69,6 +69,7 @@ import {
   payeeIn,
   payPeriodIn,
   payPeriodsIn,
+  progressIn,
   standingIn,
   submissionIn,
   taxesIn,
@@ -81,7 +82,7 @@ export { payCodes } from './pay-rights';
 export { payrollAnswers, place, usualAnswers } from './place';
 export { recordsIn } from './records-in';
 export { payFigures, total } from './seen';
-export { flatStatusOf, frequencyTypeOf, hasBeenPaid, statusOf, withoutFigures } from './shapes';
+export { flatStatusOf, frequencyTypeOf, hasBeenPaid, hasBeenSubmitted, progressIn, statusOf, withoutFigures } from './shapes';
 
 /** The two ids that every request about a payroll carries. */
 export interface PayrollKey {
@@ -278,7 +279,7 @@ const calls = restService(
       page(
         get<WorkerRecord>()(`/workerswithoutchecks?${company}&payperiodid=:payPeriodId&page=:page&size=50&checkdate=:checkdate?`, usual),
       ),
-      (found) => ({ ...found, rows: found.rows.map(workerIn) }),
+      (found) => ({ ...found, rows: found.rows.map((worker) => workerIn(worker)) }),
     ),
     /** Payrolls whose checks a company was to print itself, and has not. */
     unprintedPayPeriods: shaped(
@@ -302,11 +303,14 @@ const calls = restService(
     generateReports: done(post<unknown, ReportsRequest>()('/runreport/generate?clientId=:clientId', usual)),
     previewStatus: rows(post<PreviewStatus, PreviewStatusRequest[]>()(`/runreport/multiplereportpreviewstatus?${company}`, usual)),
     /** `reports`: report keys with commas. */
-    processingStatus: joined(
-      get<ProcessingStatusAnswer>()(
-        '/preprocreports/processingStatus?cltacctnbrs=CA::clientId&payperiodId=:payPeriodId&reports=:reports',
-        twoMoreTries,
+    processingStatus: shaped(
+      joined(
+        get<ProcessingStatusAnswer>()(
+          '/preprocreports/processingStatus?cltacctnbrs=CA::clientId&payperiodId=:payPeriodId&reports=:reports',
+          twoMoreTries,
+        ),
       ),
+      ({ reports, ...found }): ProcessingStatusAnswer => ({ ...found, reports: reports?.map(progressIn) }),
     ),
     customReports: rows(get<CustomReport>()(`/preprocreports/customReports?${company}`, usual)),
     /** Staff have to name a company; everybody else gets the profiles of their own. */

@@ -2,7 +2,7 @@ import { type Day, today } from '@vandrel/core/day';
 import type { Page } from '@vandrel/framework/answers';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { lastDigits, showing } from '@vandrel/framework/rights';
-import { isNull, pickBy, uniqBy } from 'es-toolkit';
+import { isNil, isNull, pickBy, uniqBy } from 'es-toolkit';
 import { emptyLine } from '../empty-line/empty-line';
 import type { PayFrequency } from '../pay-schedule/pay-schedule';
 import {
@@ -67,6 +67,10 @@ export function statusOf({ payPeriodStatusType: type }: Pick<PayPeriod, 'payPeri
   return payPeriodStatuses.find((status) => names.includes(status));
 }
 
+/** Its pay can’t be changed any more. A status that we don’t know keeps nobody from that. */
+export const hasBeenSubmitted = (payPeriod: Pick<PayPeriod, 'payPeriodStatusType'>): boolean =>
+  ['SUBMITTED', 'RELEASED'].includes(statusOf(payPeriod) ?? '');
+
 /** A payroll is released some days before its people have their money. */
 export const hasBeenPaid = (status: PayPeriodStatus | undefined, checkDay: Day | undefined): boolean =>
   status === 'RELEASED' && Boolean(checkDay) && checkDay! <= today();
@@ -90,6 +94,13 @@ export function payPeriodIn(found: PayPeriod & FlatPayPeriod): PayPeriod {
 export const flatStatusOf = (found: Pick<FlatPayPeriod, 'payPeriodStatusId' | 'payPeriodStatus'>) =>
   statusOf(payPeriodIn(found as PayPeriod));
 
+/** How far a document is. Nobody has told the names for that: what sounds neither like waiting nor like a failure is done. */
+export function progressIn<Found extends { status: 'STARTED' | 'COMPLETE' | 'FAILED' }>(found: Found): Found {
+  const has = (words: RegExp) => words.test(found.status);
+  const isWaiting = !found.status || has(/START|PROGRESS|PROCESSING|PENDING|QUEUE|RUNNING|WAIT/i);
+  return { ...found, status: isWaiting ? 'STARTED' : has(/FAIL|ERROR|CANCEL|REJECT/i) ? 'FAILED' : 'COMPLETE' };
+}
+
 /** An answer that says how the payroll stands after a change. */
 export const standingIn = <Found extends { payPeriod?: PayPeriod } | undefined>(found: Found): Found =>
   found?.payPeriod ? { ...found, payPeriod: payPeriodIn(found.payPeriod) } : found;
@@ -98,11 +109,10 @@ export const standingIn = <Found extends { payPeriod?: PayPeriod } | undefined>(
 type Beside = SubmitPayrollAnswer & PayrollHoldsAnswer;
 export function submissionIn(found: SubmissionStanding & Beside): SubmissionStanding {
   const { payPeriod, holds, submission, payrollHolds, wireTransfer, ...beside } = standingIn(found);
-  const isSubmitted = ['SUBMITTED', 'RELEASED'].includes(statusOf(payPeriod) ?? '');
   return {
     payPeriod,
     holds: holds ?? { payrollHolds, wireTransfer },
-    submission: submission === undefined && isSubmitted ? beside : submission,
+    submission: submission === undefined && hasBeenSubmitted(payPeriod) ? beside : submission,
   };
 }
 
@@ -143,11 +153,16 @@ export const withoutFigures = (record: PayComponentRecord, names: readonly strin
 // What a service has left out is nothing. Undefined would not be sent when somebody sets it back, and what they had entered would be paid.
 
 const noMethod = { calcTypeId: null, overtimeFactor: null };
-export const componentIn = (component: ClientPayComponent): ClientPayComponent => ({ ...noMethod, ...component });
+const rateTypes: readonly unknown[] = ['HOUR', 'UNIT', 'AMOUNT'] satisfies PayRateType[];
+/** A service may number which of a worker’s rates it is: most pay for hours, those of the salaried are their salary. */
+const withRateType = <Part extends { payRateTypeId: PayRateType }>(part: Part, usual: PayRateType = 'HOUR'): Part =>
+  isNil(part.payRateTypeId) || rateTypes.includes(part.payRateTypeId) ? part : { ...part, payRateTypeId: usual };
+export const componentIn = (component: ClientPayComponent): ClientPayComponent => withRateType({ ...noMethod, ...component });
 /** What a line doesn’t have. */
 const none = { ...pickBy(emptyLine, isNull), ...noMethod };
 /** It may be left out what a line doesn’t have, that it isn’t stored yet, that nothing is hidden, and that it stands on the first row. */
-const lineIn = ({ masked, displaySeq, name, ...line }: PayComponentRecord): PayComponentRecord => {
+const lineIn = ({ masked, displaySeq, name, ...sent }: PayComponentRecord): PayComponentRecord => {
+  const line = withRateType(sent);
   // Once it is stored, its id may be all that it is known by.
   const correlationId = line.correlationId ?? line.id;
   const found = { ...none, ...line, correlationId, masked: masked ?? [], displaySeq: displaySeq ?? 0, name: name ?? '' };
@@ -190,9 +205,23 @@ interface SentWorker extends Omit<WorkerRecord, 'allPayRates'> {
   masked?: string[];
   personal?: { demographic?: WorkerRecord['demographics'] };
 }
-const withRates = ({ allPayRates: rates, ...worker }: Omit<SentWorker, 'personal'>): WorkerRecord => ({
+function ratesIn(sent: SentWorker['allPayRates'], usual?: PayRateType): WorkerRecord['allPayRates'] {
+  if (!sent) return sent;
+  const rates = Array.isArray(sent) ? sent : Object.entries(sent).map(([id, rate]) => ({ payRateTypeId: id as PayRateType, rate }));
+  // Of several for the same, the first is the usual one.
+  const byType = uniqBy(
+    rates.map((one) => withRateType(one, usual)),
+    ({ payRateTypeId }) => payRateTypeId,
+  );
+  return Object.fromEntries(byType.map(({ payRateTypeId, rate }) => [payRateTypeId, rate]));
+}
+const withRates = (
+  { allPayRates, defaultSplitPayRate: split, ...worker }: Omit<SentWorker, 'personal'>,
+  usual?: PayRateType,
+): WorkerRecord => ({
   ...worker,
-  allPayRates: Array.isArray(rates) ? Object.fromEntries(rates.map(({ payRateTypeId, rate }) => [payRateTypeId, rate])) : rates,
+  allPayRates: ratesIn(allPayRates, usual),
+  ...(split && { defaultSplitPayRate: withRateType(split, usual) }),
 });
 const standings = ['Active', 'Inactive', 'Terminated', 'Transferred'];
 /** Whether somebody has left or is on leave, by our name for it: a service may write "TERMINATED", or have a wording of its own beside that. */
@@ -202,14 +231,17 @@ function withStanding<Worker extends Pick<WorkerRecord, 'employmentStatusType'>>
   const name = standings.find((standing) => told.includes(standing.toUpperCase()));
   return name ? { ...worker, employmentStatusType: { ...type, name } } : worker;
 }
-export function workerIn({ ssn, fein, organizationRates, personal, ...sent }: SentWorker): WorkerRecord {
-  const worker = withStanding(withRates(sent));
+export function workerIn({ ssn, fein, organizationRates, personal, ...sent }: SentWorker, isSalaried = false): WorkerRecord {
+  const usual = isSalaried ? 'AMOUNT' : 'HOUR';
+  const worker = withStanding(withRates(sent, usual));
   return {
     ...(personal?.demographic && { demographics: personal.demographic }),
     // Without any rate there may be no list of them. Null would say that the user may not see them: that is for their rights to say.
     ...(worker.allPayRates || sent.masked?.includes('allPayRates') ? worker : showing(worker, { allPayRates: {} })),
     // Rates of who knows which department are nobody’s.
-    ...(organizationRates && { organizationRates: organizationRates.filter(({ organization }) => organization) }),
+    ...(organizationRates && {
+      organizationRates: organizationRates.flatMap((one) => (one.organization ? { ...one, rates: ratesIn(one.rates, usual) ?? {} } : [])),
+    }),
     ...(ssn && { ssn: endOf(ssn) }),
     ...(fein && { fein: endOf(fein) }),
   };
@@ -217,7 +249,7 @@ export function workerIn({ ssn, fein, organizationRates, personal, ...sent }: Se
 
 export const payeeIn = ({ worker, checks, ...payee }: PayeeRecord): PayeeRecord => ({
   ...payee,
-  ...(worker && { worker: workerIn(worker) }),
+  ...(worker && { worker: workerIn(worker, payee.workerPayType === 'SALARY') }),
   ...(checks && { checks: checks.map(checkIn) }),
 });
 

@@ -38,7 +38,7 @@ export interface SignatureImage {
   signatureData: string;
   isTypeSignature: boolean;
 }
-/** Confirming the ticket signs. Whoever confirms it again, because an answer was lost, gets the same answer, and nothing is signed twice. 409 with what has been signed where another ticket was quicker. */
+/** Confirming the ticket signs. Whoever confirms it again, because an answer was lost, gets the same answer, and nothing is signed twice. */
 export interface AppliedSignature {
   claimTicket: string;
   /** Where the signer gets a copy of their own: the document to confirm, and to read. */

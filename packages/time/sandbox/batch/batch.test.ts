@@ -72,8 +72,6 @@ test('of forty people three have closed cards, as their list says beforehand: th
   expect(new Set(refused.map(({ Message }) => Message))).toEqual(
     new Set(['This day is closed and can’t be changed.', 'Their pay is being calculated right now. Try again later.']),
   );
-  const again = await account.call('ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT', { RequestID: '2', UserIDs: [idAt(usual)], Entry: dayOff(day) });
-  expect(again).toMatchObject({ Success: false, Results: [{ Message: 'They already have that day off.' }] });
 });
 
 type Submit = Exclude<Extract<keyof ManyPeopleOperations, `ADMIN.BATCHACTION.${string}`>, `${string}.GET_${string}`>;

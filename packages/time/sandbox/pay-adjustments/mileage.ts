@@ -12,8 +12,6 @@ import { paidTrips } from './own';
 
 const texts = {
   gone: { en: 'This trip no longer exists.', es: 'Este viaje ya no existe.' },
-  ended: { en: 'This trip has already ended.', es: 'Este viaje ya terminó.' },
-  underWay: { en: 'A trip is already in progress.', es: 'Ya hay un viaje en curso.' },
   full: { en: 'This trip has reached its limit of stops. End it.', es: 'Este viaje ya tiene el máximo de paradas. Termínelo.' },
   short: { en: 'This trip has no miles. Correct its route or cancel it.', es: 'Este viaje no tiene millas. Corrija la ruta o cancélelo.' },
 } as const;
@@ -39,10 +37,9 @@ const milesOf = ({ route }: Trip) => route.reduce((sum, { Distance }) => sum + M
 export const mileage = (world: World): TimeHandlers<MileageOperations> => {
   const pay = timeCard(world)['EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA'];
 
-  const find = ({ MileageCalculationDataID: id }: { MileageCalculationDataID: number }, who: Who, ...states: TripState[]): Trip => {
+  const find = ({ MileageCalculationDataID: id }: { MileageCalculationDataID: number }, who: Who): Trip => {
     const trip = tripsOf(who).get(own(who).weid);
-    if (!trip || trip.id !== id) return decline(who, texts.gone);
-    return states.length === 0 || states.includes(trip.state) ? trip : decline(who, texts.ended);
+    return trip?.id === id ? trip : decline(who, texts.gone);
   };
   const pointOf = ({ Address, Latitude, Longitude, Accuracy }: TripPoint, Distance: number, { book }: Who): RouteStop => ({
     Address,
@@ -70,33 +67,31 @@ export const mileage = (world: World): TimeHandlers<MileageOperations> => {
       };
     },
     'EMPLOYEE.MILEAGECALCULATOR.START_TRIP': (point, who) => {
-      const state = tripsOf(who).get(own(who).weid)?.state;
-      if (state === UNDER_WAY || state === ENDED) decline(who, texts.underWay);
       const id = ++lastId;
       const details = { PayAdjustmentID: 0, Notes: '', LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
       tripsOf(who).set(own(who).weid, { id, day: who.book.today, state: UNDER_WAY, route: [pointOf(point, 0, who)], details });
       return { value: id };
     },
     'EMPLOYEE.MILEAGECALCULATOR.ADD_STOP': (point, who) => {
-      const { route } = find(point, who, UNDER_WAY);
+      const { route } = find(point, who);
       if (route.length > mostStops) decline(who, texts.full);
       route.push(pointOf(point, point.Distance, who));
       return { StopsAdded: route.length - 1 };
     },
     'EMPLOYEE.MILEAGECALCULATOR.END_TRIP': (point, who) => {
-      const trip = find(point, who, UNDER_WAY);
+      const trip = find(point, who);
       trip.route.push(pointOf(point, point.Distance, who));
       trip.state = ENDED;
       return { value: true };
     },
     'EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP': (asked, who) => {
-      find(asked, who, UNDER_WAY, ENDED);
+      find(asked, who);
       return { value: tripsOf(who).delete(own(who).weid) };
     },
 
     'EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE': (asked, who) => ({ value: find(asked, who).route }),
     'EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE': ({ Route, ...asked }, who) => {
-      const trip = find(asked, who, UNDER_WAY, ENDED);
+      const trip = find(asked, who);
       if (Route.length === 0) decline(who, texts.gone);
       trip.route = Route;
       if (Route.length === 1) trip.state = UNDER_WAY;
@@ -104,11 +99,11 @@ export const mileage = (world: World): TimeHandlers<MileageOperations> => {
     },
     'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS': (asked, who) => find(asked, who).details,
     'EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS': ({ MileageCalculationDataID, ...details }, who) => {
-      find({ MileageCalculationDataID }, who, UNDER_WAY, ENDED).details = details;
+      find({ MileageCalculationDataID }, who).details = details;
       return { value: true };
     },
     'EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP': ({ MileageCalculationDataID, ...details }, who, query) => {
-      const trip = find({ MileageCalculationDataID }, who, ENDED);
+      const trip = find({ MileageCalculationDataID }, who);
       const miles = milesOf(trip);
       if (miles === 0) decline(who, texts.short);
       const { book } = who;

@@ -146,7 +146,7 @@ export function missingPunchDay(asked: Asked<'time'>): MissingPunchDay | Respons
 export function keepEmployeePunches(asked: Asked<'time'>): { pendingAdminReview: boolean } | Response {
   const { insightId, punches }: EmployeeMissingPunches = asked.body;
   const meant = found(asked, insightId);
-  if (!meant?.isOwn || !daysOf(meant.person, asked.book, asked.world, false).includes(meant.day)) return refuseRequest(409);
+  if (!meant?.isOwn) return refuseRequest(404);
   sent(asked.book).set(insightId, punches);
   return { pendingAdminReview: true };
 }
@@ -161,8 +161,9 @@ export function saveManagerPunches(asked: Asked<'time'>): object | Response {
     mustHave(who, 'TIMECARD', 'edit');
     const save = adminTimeCard(asked.world)['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
     for (const { EmployeeNote: _, ...punch } of punches) {
-      const entry = cardOn(asked.world, who, person, day).TimeCardShiftDetails!.find((one) => one.HasMissingPunchShiftOutType);
-      if (!entry) return refuseRequest(409);
+      const entries = cardOn(asked.world, who, person, day).TimeCardShiftDetails!.filter(({ IsWorkType }) => IsWorkType);
+      const entry = entries.find((one) => one.HasMissingPunchShiftOutType) ?? entries.at(-1);
+      if (!entry) return refuseRequest(404);
       const added: WorkPunchChange = {
         ...punch,
         TransactionType: punch.TransactionType as WorkPunchChange['TransactionType'],
@@ -176,7 +177,7 @@ export function saveManagerPunches(asked: Asked<'time'>): object | Response {
         MgrNote: entry.Notes!.ManagerNoteIn ?? '',
         TransactionLocalDateTime: entry.ShiftActualDateTimeIn ?? entry.RoundedDateTimeIn!,
       };
-      save({ UserID: userIdOf(person), HashCode: entry.HashCode, Kind: 'Edit', Punches: [known, added] }, who, {});
+      save({ UserID: userIdOf(person), Kind: 'Edit', Punches: [known, added] }, who, {});
     }
     sent(asked.book).delete(insightId);
     return {};

@@ -27,17 +27,9 @@ const possible: Record<StatusType, readonly PunchType[]> = {
   [AT_MEAL]: [END_MEAL],
   [ON_BREAK]: [END_BREAK],
 };
-const standings: Record<StatusType, Localized> = {
-  [ABSENT]: { en: 'You’re not clocked in.', es: 'No ha registrado su entrada.' },
-  [OUT]: { en: 'You’re not clocked in.', es: 'No ha registrado su entrada.' },
-  [WORKING]: { en: 'You’re already clocked in.', es: 'Ya registró su entrada.' },
-  [AT_MEAL]: { en: 'You’re on a meal break. End it first.', es: 'Está en su comida. Termínela primero.' },
-  [ON_BREAK]: { en: 'You’re on a break. End it first.', es: 'Está en un descanso. Termínelo primero.' },
-};
 const texts = {
   unit: { en: 'This department no longer exists. Choose another one.', es: 'Este departamento ya no existe. Elija otro.' },
   ended: { en: 'No one works there anymore by then.', es: 'Para entonces ya nadie trabaja ahí.' },
-  same: { en: 'You already work there.', es: 'Ya trabaja ahí.' },
   question: { en: 'Answer your company’s question first.', es: 'Responda primero a la pregunta de su empresa.' },
   note: { en: 'Your note is too long.', es: 'Su nota es demasiado larga.' },
   noMeal: {
@@ -105,12 +97,10 @@ export function addPunch(punch: NewPunch, who: Who): PunchAnswer {
   const person = own(who);
   const { TransactionType: type, PunchPromptAnswers: answers, EmployeeNote: note } = punch;
   const { status, last, shift } = book.standing(person);
-  if (!possible[status].includes(type)) decline(who, standings[status]);
   if (note && note.length > longestNote) decline(who, texts.note);
 
   const now = isAway(status) ? undefined : last;
   const where = placeChosen(punch, now ?? who.book.laborLevels.usualFor(person), who);
-  if (type === TRANSFER && now && keys.every((key) => now[key] === where[key])) decline(who, texts.same);
 
   const isOpen = type === CLOCK_OUT && questions.some((one) => one.isRequired && !isAnswered(one, answers ?? []));
   if (isOpen) decline(who, texts.question);

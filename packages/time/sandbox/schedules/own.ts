@@ -1,4 +1,4 @@
-import { addDays, type Day, daysFrom } from '@vandrel/core/day';
+import { type Day, daysFrom } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
@@ -6,7 +6,7 @@ import { eventTypes, payTypes, unassigned } from '../../src/codes/codes';
 import type { ColleagueOff, ColleaguesShift, OwnScheduleOperations } from '../../src/operations/own-schedule';
 import type { ScheduleDetail } from '../../src/operations/schedule-detail';
 import type { TimeBook } from '../book';
-import { decline, own, type TimeHandlers, type Who } from '../handlers';
+import { own, type TimeHandlers, type Who } from '../handlers';
 import { colorOf } from '../people/labor-levels';
 import type { DayOff } from '../time-off/book';
 import { blackoutDays, holidays } from '../time-off/holidays';
@@ -17,7 +17,6 @@ import { shiftMinutes, workday } from './usual';
 
 const minute = 60_000;
 const pageSize = 25;
-const gone = { en: 'This shift is no longer offered.', es: 'Este turno ya no se ofrece.' };
 
 const daysOf = ({ StartDate, EndDate }: { StartDate: string; EndDate: string }) => daysFrom(StartDate.slice(0, 10), EndDate.slice(0, 10));
 
@@ -87,15 +86,6 @@ function shiftsOfOthers(day: Day, who: Who): ColleaguesShift[] {
 }
 
 const page = <T>(rows: readonly T[], skip = 0) => ({ value: rows.slice(skip, skip + pageSize), '@odata.count': rows.length });
-
-/** Nobody else's shift, none that is over, and none while they work themselves. */
-function mustBeAvailable(who: Who, id: number, isOpen: boolean): void {
-  const swaps = swapsOf(who.book);
-  const from = who.book.today;
-  const to = addDays(from, 92);
-  const offered = isOpen ? daysFrom(from, to).flatMap((day) => swaps.openTo(own(who), day)) : swaps.availableTo(own(who), from, to);
-  if (!offered.some((one) => one.id === id)) decline(who, gone);
-}
 
 export const wageOf = ({ pay }: Person, seconds: number) =>
   pay.type === 'hourly' ? Math.round((Number(pay.rate) * 100 * seconds) / 3600) / 100 : 0;
@@ -204,7 +194,6 @@ export const ownSchedule = (world: World): TimeHandlers<OwnScheduleOperations> =
     return { value: wageOf(own(who), shift ? who.book.roster.paidOf(shift) : workday) };
   },
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT': ({ ShiftID, IsOpenShift, EmployeeNote }, who) => {
-    mustBeAvailable(who, ShiftID, IsOpenShift);
     swapsOf(who.book).wish(own(who), ShiftID, IsOpenShift, EmployeeNote);
     return { value: true };
   },

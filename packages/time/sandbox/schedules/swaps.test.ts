@@ -59,7 +59,7 @@ test('an open shift that somebody got is open again once it is taken out', () =>
   expect([before, meanwhile, isOpen()]).toEqual([false, false, true]);
 });
 
-test('whoever works at that time is offered no open shift, and can’t have it', async () => {
+test('whoever works at that time is offered no open shift', async () => {
   const { world, company } = signIn('employee');
   world.setClock('2026-03-13T09:00:00-04:00');
   const account = timeAccount(company);
@@ -68,11 +68,9 @@ test('whoever works at that time is offered no open shift, and can’t have it',
     (await account.page('Employee.GetOtherEmployeeScheduleDetails', { Date: startOf(sunday) })).rows.filter(
       ({ IsOpenShift }) => IsOpenShift,
     );
-  const [open] = await openShifts();
+  expect(await openShifts()).toHaveLength(1);
   const { roster, people } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Alvarez')!;
   roster.add({ weid, start: `${sunday}T04:00:00`, end: `${sunday}T12:30:00`, segments: [], where: usualPlace, note: '' });
   expect(await openShifts()).toEqual([]);
-  const asked = { ShiftID: open!.AdvancedScheduleCapacityDetailID, IsOpenShift: true, EmployeeNote: '' };
-  await expect(account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT', asked)).rejects.toThrow();
 });

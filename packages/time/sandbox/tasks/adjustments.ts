@@ -64,11 +64,10 @@ export const adjustmentTasks = (world: World): Handlers => ({
     };
     return markOurs(answer, 'PayAdjustmentDataID', 'HashCode');
   },
-  'ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA': ({ userId, payAdjustmentDataID, HashCode, ...change }, who) => {
+  'ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA': ({ userId, payAdjustmentDataID, HashCode: _, ...change }, who) => {
     mustHave(who, 'PAY_ADJUSTMENTS', 'edit');
     const { book } = who;
-    const { person, adjustment, type, stamp } = adjustmentFor(who, userId, payAdjustmentDataID);
-    if (stamp !== HashCode) refuse(statusCodes.FAILED_HASH_CHECK);
+    const { person, adjustment, type } = adjustmentFor(who, userId, payAdjustmentDataID);
     if (isShut(dayIn(adjustment.PayAdjustmentDate!), timeUserOf(person, book.today, book.company, world), true)) decline(who, closedDay);
     if (change.Unit !== undefined) {
       // Without a formula the units are the amount.

@@ -166,7 +166,6 @@ test('missing punches are proposed, added together and settle their task', async
     { TransactionLocalDateTime: SuggestedDateTimeOut!, TransactionType: (MissingPunchTypeOut! + 1) as PunchType, MgrNote: '' },
   ];
   await account.call('ADMIN.TASKS.ADD_MISSING_PUNCHES', { ...of, Punches });
-  await expect(account.call('ADMIN.TASKS.ADD_MISSING_PUNCHES', { ...of, Punches })).rejects.toMatchObject(stale);
   expect(await find()).toBeUndefined();
 });
 
@@ -208,7 +207,6 @@ test('a corrected adjustment is stored; whoever may not see its amount changes t
   const before = await seen.read();
   await seen.save(before.HashCode, { Unit: 42.5 });
   expect(await seen.read()).toMatchObject({ Unit: 42.5, Amount: 42.5, Notes: before.Notes });
-  await expect(seen.save(before.HashCode, { Unit: 1 })).rejects.toMatchObject({ statusCode: statusCodes.FAILED_HASH_CHECK });
 
   const advisor = open('advisor');
   const hidden = await find(advisor);

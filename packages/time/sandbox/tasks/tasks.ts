@@ -129,7 +129,8 @@ export const tasks = (world: World): TimeHandlers<TaskOperations> => {
       mustHave(who, 'TIMECARD', 'edit');
       const { book } = who;
       const person = personFor(who, UserID);
-      const shift = shiftsToMend(person, who, dayIn(ApplyToDate)).find(hasGap) ?? gone();
+      const shifts = shiftsToMend(person, who, dayIn(ApplyToDate));
+      const shift = shifts.find(hasGap) ?? shifts.at(-1) ?? gone();
       if (Punches.some((punch) => book.roster.instant(punch.TransactionLocalDateTime) > book.now)) decline(who, future);
       const change = new CardChange(who, person, world);
       for (const punch of Punches) change.putPunches([punchFrom(punch, shift)]);

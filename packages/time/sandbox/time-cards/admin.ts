@@ -10,7 +10,6 @@ import { mustHave } from '../people/rights';
 import { placeChosen } from '../punches/punching';
 import { scheduleOf, workday } from '../schedules/usual';
 import { timeOffTypes } from '../time-off/ledger';
-import { isTaken } from '../time-off/own';
 import { isTooMuch } from '../time-off/typed-days';
 import { dayIn, minutesBetween } from '../wall-clock';
 import { cardsOf, figuresOf, judged, ownApprovals, stampOf } from './cards';
@@ -24,7 +23,6 @@ const section = 'TIMECARD';
 const texts = {
   type: { en: 'Choose a type of time off.', es: 'Elija un tipo de tiempo libre.' },
   hours: { en: 'Enter hours above 0 and up to 24.', es: 'Ingrese más de 0 y como máximo 24 horas.' },
-  off: { en: 'They already have that day off.', es: 'Ya tiene libre ese día.' },
   balance: { en: 'There isn’t that much time off left.', es: 'No queda tanto tiempo libre.' },
   far: { en: 'Choose a day that is at most 92 days away.', es: 'Elija un día que esté a 92 días como máximo.' },
 } as const;
@@ -83,26 +81,25 @@ export const adminTimeCard = (world: World): TimeHandlers<AdminTimeCardOperation
       };
     },
 
-    'ADMIN.TIMECARD.SAVE_WORK_PUNCHES': ({ UserID, HashCode, Kind, Punches }, who) => {
+    'ADMIN.TIMECARD.SAVE_WORK_PUNCHES': ({ UserID, Kind, Punches }, who) => {
       mustHave(who, section, Kind === 'Add' ? 'add' : 'edit');
       const change = changeOf(who, UserID);
-      if (Kind !== 'Add') change.putPunches(Punches, HashCode);
+      if (Kind !== 'Add') change.putPunches(Punches);
       else for (const entry of chunk(Punches, 2)) change.putPunches(entry);
       return change.save();
     },
-    'ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY': ({ UserID, HashCode, TimeSlicePreID: known, IsEmployeeApproved, Entry }, who) => {
+    'ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY': ({ UserID, TimeSlicePreID: known, IsEmployeeApproved, Entry }, who) => {
       mustHave(who, section, known ? 'edit' : 'add');
       const { book } = who;
       const person = personFor(who, UserID);
       const change = changeOf(who, UserID);
-      const before = known ? change.find(({ punchIds }) => punchIds.includes(known), HashCode) : undefined;
+      const before = known ? change.find(({ punchIds }) => punchIds.includes(known)) : undefined;
       if (before) change.remove(before);
       const type = timeOffTypes.find(({ id }) => id === Entry.PayTypeId) ?? decline(who, texts.type);
       const start = Entry.ActualDateTimeIn;
       const seconds = minutesBetween(start, Entry.ActualDateTimeOut) * 60;
       if (!(seconds > 0 && seconds <= 24 * hour)) decline(who, texts.hours);
       const { off } = before?.entries[0] ?? {};
-      if (isTaken(person, book, { day: dayIn(start), seconds }, off && { id: off.requestId })) decline(who, texts.off);
       const more = off?.type === type.id ? seconds - off.seconds : seconds;
       if (isTooMuch(type, more, person, book)) decline(who, texts.balance);
       const typed = { day: dayIn(start), start: start.slice(11, 16), seconds, type: type.id, note: Entry.Note, isOwn: false };
@@ -110,16 +107,16 @@ export const adminTimeCard = (world: World): TimeHandlers<AdminTimeCardOperation
       change.putDayOff({ ...typed, where }, IsEmployeeApproved);
       return change.save();
     },
-    'ADMIN.TIMECARD.DELETE_PUNCHES': ({ UserID, HashCode, TimeSlicePreIDs: ids, MgrNote }, who) => {
+    'ADMIN.TIMECARD.DELETE_PUNCHES': ({ UserID, TimeSlicePreIDs: ids, MgrNote, Kind }, who) => {
       mustHave(who, section, 'delete');
       const change = changeOf(who, UserID);
-      change.remove(change.find(({ punchIds }) => punchIds.every((id) => id === 0 || ids.includes(id)), HashCode));
+      change.remove(change.find(({ id }) => (Kind === 'Day' ? ids.includes(id) : id === ids[0])));
       return change.save(MgrNote);
     },
-    'ADMIN.TIMECARD.MOVE_ENTRIES': ({ UserID, HashCode, TimeSlicePostIDs: ids, FromDate, ToDate }, who) => {
+    'ADMIN.TIMECARD.MOVE_ENTRIES': ({ UserID, TimeSlicePostIDs: ids, FromDate, ToDate }, who) => {
       mustHave(who, section, 'edit');
       const change = changeOf(who, UserID);
-      const meant = change.find(({ id }) => ids.includes(id), HashCode);
+      const meant = change.find(({ id }) => ids.includes(id));
       const by = daysBetween(dayIn(FromDate), dayIn(ToDate));
       if (!(Math.abs(by) <= farthest)) decline(who, texts.far);
       if (by !== 0) change.move(meant, dayIn(ToDate));
@@ -130,11 +127,11 @@ export const adminTimeCard = (world: World): TimeHandlers<AdminTimeCardOperation
       mustHave(who, 'MODIFIERS', 'edit');
       return { ModifiersList: modifiers(who) };
     },
-    'ADMIN.TIMECARD.SAVE_MODIFIERS': ({ UserID, HashCode, TimeSlicePostID, Modifiers }, who) => {
+    'ADMIN.TIMECARD.SAVE_MODIFIERS': ({ UserID, TimeSlicePostID, Modifiers }, who) => {
       mustHave(who, 'MODIFIERS', 'edit');
       const change = changeOf(who, UserID);
       change.applyRules(
-        change.find(({ id }) => id === TimeSlicePostID, HashCode),
+        change.find(({ id }) => id === TimeSlicePostID),
         withRates(who, TimeSlicePostID, Modifiers),
       );
       return change.save();

@@ -14,7 +14,7 @@ import { timeUserOf } from '../settings';
 import { type TypedDayOff, takeBack, typeDayOff, typedDaysOff } from '../time-off/typed-days';
 import { dayIn } from '../wall-clock';
 import { approvedBy, canBeApproved, judge, judgementOf } from './approvals';
-import { type Card, stampOfEntries } from './cards';
+import type { Card } from './cards';
 import { CardDraft } from './draft';
 import { auditOf, note, reach } from './history';
 import { apply, isRight } from './modifiers';
@@ -71,31 +71,29 @@ export class CardChange {
     this.card = { person, days: [], adjustments: [], locks: timeUserOf(person, book.today, book.company, world) };
   }
 
-  /** One or all of the entries that may be meant, as somebody has seen them. Refuses what has changed since then. */
-  find(mayBeMeant: (entry: CardEntry) => boolean, stamp: string | undefined): Meant {
-    const { who, person, card } = this;
-    const { book } = who;
+  /** As they are by now, whatever somebody has seen. */
+  find(isMeant: (entry: CardEntry) => boolean): Meant {
+    const { person } = this;
+    const { book } = this.who;
     for (const day of daysWorked(person, book, addDays(book.today, -reach), addDays(book.today, reach))) {
-      const all = entriesOf(day, person, book).filter(mayBeMeant);
-      const entries = [...all.map((one) => [one]), all].find((some) => some.length > 0 && stamp === stampOfEntries(some, day, card, book));
-      if (entries) return { day, entries };
+      const entries = entriesOf(day, person, book).filter(isMeant);
+      if (entries.length > 0) return { day, entries };
     }
-    return refuse(statusCodes.FAILED_HASH_CHECK);
+    return refuse(statusCodes.INVALID_REQUEST);
   }
 
   /** The punches of one entry. Those that it has already are known by their ids. */
-  putPunches(changes: readonly WorkPunchChange[], stamp?: string): void {
-    const ids = changes.flatMap(({ TimeSlicePreId }) => TimeSlicePreId || []);
-    const isChanged = ({ punchIds }: CardEntry) => punchIds.every((id) => id === 0 || ids.includes(id));
-    const before = ids.length > 0 ? this.find(isChanged, stamp) : undefined;
+  putPunches(changes: readonly WorkPunchChange[]): void {
+    const known = changes.find(({ TimeSlicePreId }) => TimeSlicePreId > 0)?.TimeSlicePreId;
+    const before = known ? this.find(({ id }) => id === known) : undefined;
     const stretch = before?.entries[0]?.worked?.stretch;
     if (before && !stretch) this.remove(before);
-    const known = [stretch?.start, stretch?.end].flatMap((punch) => punch ?? []);
+    const former = [stretch?.start, stretch?.end].flatMap((punch) => punch ?? []);
     const punches = changes.map((change) =>
       this.punchFrom(
         change,
-        known.find(({ id }) => id === change.TimeSlicePreId),
-        known[0],
+        former.find(({ id }) => id === change.TimeSlicePreId),
+        former[0],
       ),
     );
     this.draft.put(punches, stretch && before.day.day);

@@ -16,16 +16,13 @@ const inPause: Partial<Record<PunchType, readonly PunchType[]>> = {
   [BEGIN_BREAK]: [END_BREAK, CLOCK_OUT],
 };
 const mayFollow = (next: Punch, before: Punch) => before.at < next.at && (inPause[before.type] ?? atWork).includes(next.type);
-/** Nobody leaves who has not come. */
-const isInOrder = ({ punches }: Shift) =>
-  punches.every((punch, at) => (at === 0 ? punch.type !== CLOCK_OUT || punches.length > 1 : mayFollow(punch, punches[at - 1]!)));
+const isInOrder = ({ punches }: Shift) => punches.every((punch, at) => at === 0 || mayFollow(punch, punches[at - 1]!));
 
 /** Of what somebody has entered as one. */
 const aroundTheClock = 24 * 3_600_000;
 
 const startOf = ({ punches }: Shift) => punches[0]!.at;
 const endOf = ({ punches }: Shift) => punches.at(-1)!.at;
-const overlap = (one: Shift, other: Shift) => startOf(one) < endOf(other) && startOf(other) < endOf(one);
 
 /** Where what was before has gone, somebody comes with the first punch. */
 const withComing = ([first, ...others]: readonly Punch[]): Punch[] =>
@@ -43,11 +40,12 @@ const withLeaving = (punches: readonly Punch[]): Punch[] =>
 
 /** Somebody's work as it would be. Nothing has changed until it is saved. */
 export class CardDraft {
+  /** Each punch is in its order. What is entered twice counts twice. */
+  isRight = true;
   private readonly days = new Map<Day, Shift[]>();
   private readonly changed = new Set<Day>();
   /** Days that stay as they are, whatever becomes of the plan. */
   private readonly kept = new Set<Day>();
-  private isPossible = true;
 
   constructor(
     private readonly person: Person,
@@ -56,15 +54,6 @@ export class CardDraft {
 
   get changedDays(): readonly Day[] {
     return [...new Set([...this.changed, ...this.kept])];
-  }
-
-  /** Each punch is in its order, and no work lies upon other work that it didn’t lie upon before. */
-  get isRight(): boolean {
-    const days = [...new Set([...this.changed].flatMap((day) => [addDays(day, -1), day, addDays(day, 1)]))];
-    const clashes = (shifts: readonly Shift[]) =>
-      shifts.reduce((sum, one, at) => sum + shifts.slice(at + 1).filter((other) => overlap(one, other)).length, 0);
-    const before = days.flatMap((day) => this.book.shiftsOf(this.person, day));
-    return this.isPossible && clashes(days.flatMap((day) => this.on(day))) <= clashes(before);
   }
 
   /** What somebody has worked on a day. */
@@ -78,7 +67,8 @@ export class CardDraft {
   put(punches: readonly Punch[], day = this.dayOf(punches[0]!)): void {
     const ids = new Set(punches.map(({ id }) => id));
     const isOther = ({ id }: Punch) => !ids.has(id);
-    this.isPossible &&= punches.every((punch, at) => at === 0 || punch.at > punches[at - 1]!.at);
+    const goesOn = punches.every((punch, at) => at === 0 || punch.at > punches[at - 1]!.at);
+    this.isRight &&= goesOn && punches.at(-1)!.at - punches[0]!.at <= aroundTheClock;
     const near = [addDays(day, -1), day, addDays(day, 1)].flatMap((one) => this.on(one));
     const shift = near.find((one) => !one.punches.every(isOther)) ?? near.find((one) => this.lacks(one, punches));
     this.replace(shift, [...(shift?.punches.filter(isOther) ?? []), ...punches]);
@@ -154,7 +144,7 @@ export class CardDraft {
       // A night that begins some minutes early counts for its day all the same.
       else made.push({ day: punch.at === (shift && startOf(shift)) ? shift!.day : this.dayOf(punch), punches: [punch] });
     }
-    this.isPossible &&= made.every(isInOrder);
+    this.isRight &&= made.every(isInOrder);
     for (const one of made) this.add(one);
   }
 }

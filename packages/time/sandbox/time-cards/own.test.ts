@@ -29,7 +29,6 @@ test('a punch that was forgotten counts on the card and for the clock alike, and
   // Before her last punch of the day.
   await expect(add('05:00')).rejects.toThrow();
   await add('13:00');
-  await expect(add('14:00')).rejects.toThrow();
   const mended = (await load()).days.find((one) => one.day === day)!;
   const began = Date.parse(`${shifts.at(-1)!.ActualDateTimeIn}Z`);
   expect(mended.total - total).toBe((Date.parse(`${day}T13:00:00Z`) - began) / 1000);

@@ -23,7 +23,6 @@ const texts = {
     es: 'Esta hora no encaja entre sus otros registros. Revise la hora y el día.',
   },
   future: { en: 'This time is in the future.', es: 'Esta hora todavía no ha llegado.' },
-  mended: { en: 'That punch is no longer missing.', es: 'Ese registro ya no falta.' },
 } as const;
 const longestShift = 16 * 3_600_000;
 
@@ -124,15 +123,15 @@ function addMissing(missing: MissingPunchEntry, who: Who, isOpenFor: (who: Who, 
 
   const near = [day, addDays(day, -1)].flatMap((one) => book.shiftsOf(person, one));
   const lacking = near.filter(({ punches }) => gapIn(punches, type));
-  if (lacking.length === 0) decline(who, texts.mended);
-  const shift = lacking.find(({ punches }) => {
-    const { after, before } = gapIn(punches, type)!;
+  // Where nothing is missing, there is one more.
+  const shift = (lacking.length > 0 ? lacking : near).find(({ punches }) => {
+    const { after, before } = gapIn(punches, type) ?? { after: punches[0]! };
     return at > after.at && at < (before?.at ?? after.at + longestShift);
   });
   if (!shift) return decline(who, texts.order);
   if (!isOpenFor(who, shift.day)) decline(who, lockedDay);
   const before = shift.punches;
-  const { after } = gapIn(before, type)!;
+  const after = gapIn(before, type)?.after ?? before[0]!;
   const chosen = (id: string | undefined, usual: number) => (id === undefined ? usual : Number(id));
   book.amend(person, shift, {
     at,

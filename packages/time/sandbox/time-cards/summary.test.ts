@@ -103,7 +103,7 @@ test.each([
   expect(appliedTo(book, TimeSlicePostID)).toEqual([{ ModifierID: 1, OverridenPayRate: '34.50' }, { ModifierID: 3 }]);
 });
 
-test('another rate of pay for an entry changes what somebody earns; who has seen the entry without it is refused', async () => {
+test('another rate of pay for an entry changes what somebody earns', async () => {
   const { account, load } = open();
   const earned = (one: SummaryEmployee | undefined) => one!.CustomLayoutMiscTypeColumn![1]!.TotalEarnings!;
   const [before] = (await load({ UserSearchString: 'Haas', CustomLayoutID: 501 }))!;
@@ -116,7 +116,6 @@ test('another rate of pay for an entry changes what somebody earns; who has seen
     account.call('ADMIN.TIMECARD.SAVE_MODIFIERS', { ...entry, Modifiers: [{ ModifierID: 1, OverridenPayRate }] });
   await expect(save('')).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
   await save('1000');
-  await expect(save('10')).rejects.toMatchObject({ statusCode: statusCodes.FAILED_HASH_CHECK });
   const [after] = (await load({ UserSearchString: 'Haas', CustomLayoutID: 501 }))!;
   const more = ((earned(after) - earned(before)) / DurationSecs!) * 3600;
   expect(more).toBeGreaterThan(900);

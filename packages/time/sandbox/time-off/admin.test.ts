@@ -200,7 +200,7 @@ test('a policy before a later one is assigned only once somebody has chosen what
   expect([before! < unlimitedBalance, since, again]).toEqual([true, unlimitedBalance, 0]);
 });
 
-test('days off are scheduled once, on the days that were sent, and changed with their request, of which its person hears', async () => {
+test('days off are scheduled on the days that were sent, and changed with their request, of which its person hears', async () => {
   const { call, of, named, book, world } = open();
   const { TLRUserID: TLRUserId } = of('Zhang');
   const schedule = (...days: Day[]) =>
@@ -212,7 +212,6 @@ test('days off are scheduled once, on the days that were sent, and changed with 
     });
   await expect(schedule()).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
   expect((await schedule('2026-03-24', '2026-03-25', '2026-03-26')).Messages).toEqual([]);
-  expect((await schedule('2026-03-25')).Messages).toEqual([expect.stringContaining('Mar 25')]);
   const away = () => ['2026-03-24', '2026-03-26', '2026-03-27', '2026-03-29'].map((day) => book.timeOff.isAway(named('Zhang'), day));
   expect(away()).toEqual([true, true, false, false]);
 

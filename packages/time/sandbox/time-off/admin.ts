@@ -27,7 +27,7 @@ import { writtenDay } from '../written-days';
 import { type KeptDay, type KeptRequest, statusOf } from './book';
 import { blackoutDays, holidays } from './holidays';
 import { type TimeOffType, timeOffTypes } from './ledger';
-import { buyoutOf, filled, isTaken, keysOf, requestOf, shortOn, statusOfAll } from './own';
+import { buyoutOf, filled, keysOf, requestOf, shortOn, statusOfAll } from './own';
 import { typedDaysOff } from './typed-days';
 
 const hour = 3600;
@@ -36,7 +36,6 @@ const texts = {
   hours: { en: 'Enter hours above 0 and up to 24 for each day.', es: 'Ingrese más de 0 y como máximo 24 horas por día.' },
   days: { en: 'Choose the first and last day.', es: 'Elija un primer y un último día.' },
   free: { en: 'They don’t work on any of these days.', es: 'No trabaja en ninguno de esos días.' },
-  taken: { en: 'They already have {day} off or have requested it.', es: 'Ya tiene libre el {day}, o lo ha pedido.' },
   balance: { en: 'They’d be {hours} hours short on {day}.', es: 'El {day} le faltarían {hours} horas.' },
   buyout: { en: 'At most {hours} hours can be paid out.', es: 'Se le pueden pagar {hours} horas como máximo.' },
   period: { en: 'Choose the first or last day of the pay period.', es: 'Páguelo el primer o el último día del período de pago.' },
@@ -150,8 +149,6 @@ function faultsIn(
   const { book } = who;
   const locks = timeUserOf(person, book.today, book.company, world);
   if (days.some(({ day }) => isShut(day, locks, true))) return [closedDay[who.language]];
-  const taken = days.filter((day) => isTaken(person, book, day, of)).map(({ day }) => filled(texts.taken, who, day, 0));
-  if (taken.length > 0) return uniq(taken);
   const instead = of?.type === type ? of.days.filter((day) => statusOf(day) === 'approved') : [];
   const short = shortOn(person, book, { type, days: [...days], instead }, false);
   return short ? [filled(texts.balance, who, short.day, short.missing)] : [];

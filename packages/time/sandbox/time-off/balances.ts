@@ -31,7 +31,6 @@ const ahead = 31;
 
 const texts = {
   order: { en: 'A pause ends before it starts.', es: 'Una pausa termina antes de empezar.' },
-  overlap: { en: 'Two pauses for the same type of time off overlap.', es: 'Dos pausas de un mismo tipo de tiempo libre se superponen.' },
   date: { en: 'Enter a day that has balances.', es: 'Ingrese un día en el que haya saldos.' },
   hours: { en: 'Enter the hours.', es: 'Ingrese las horas.' },
   months: { en: 'Enter a whole number of months.', es: 'Ingrese meses completos.' },
@@ -140,10 +139,7 @@ function changePauses(who: Who, person: Person, changes: readonly PauseChange[])
     const id = TimeOffPausedUserID || who.book.newId();
     stored.set(id, { id, type: typeOf(who, person, PayTypeID).id, from, to });
   }
-  const pauses = [...stored.values()];
-  const overlap = (one: Pause, other: Pause) => one !== other && one.type === other.type && one.from <= other.to && other.from <= one.to;
-  if (pauses.some((one) => pauses.some((other) => overlap(one, other)))) decline(who, texts.overlap);
-  return pauses;
+  return [...stored.values()];
 }
 
 const policyRecord = ({ id, name }: TimeOffPolicy) => ({ TimeOffPolicyID: id, TimeOffPolicyName: name });

@@ -112,8 +112,7 @@ export const compTime = (shiftsOf: (who: Who, from: Day, to: Day) => TimeCardShi
     const from = StartDate.slice(0, 10);
     const to = EndDate.slice(0, 10);
     const overtime = shiftsOf(who, from, to).reduce((sum, { ShiftOTSecs }) => sum + ShiftOTSecs!, 0);
-    const asked = sumBy(requestsOf(who, from, to), (one) => (one.StatusType === REQUESTED ? one.SecsToConvert! : 0));
-    if (SecsToConvert <= 0 || asked + SecsToConvert > overtime) decline(who, tooMuch);
+    if (SecsToConvert <= 0 || SecsToConvert > overtime) decline(who, tooMuch);
     const all = compTimeRequests(who.book);
     all.push({
       CompTimeRequestID: all.length + 1,

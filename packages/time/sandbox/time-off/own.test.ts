@@ -66,13 +66,6 @@ test.each<[what: string, type: number, days: Day[], hours: number, refusal: RegE
   await expect(atDesk().ask(type, days, hours)).rejects.toMatchObject(refused(refusal));
 });
 
-test('one day is asked for once, but half of it may follow the other', async () => {
-  const { ask } = atDesk();
-  await ask(SICK, ['2027-01-12'], 4);
-  await ask(SICK, ['2027-01-12'], 4);
-  await expect(ask(SICK, ['2027-01-12'], 4)).rejects.toMatchObject(refused(/already requested Jan 12/));
-});
-
 test('whoever has asked to cancel an approved day keeps it by asking for it again, and nobody has to agree anew', async () => {
   const { world, account, ask, requests } = atDesk();
   await ask(SICK, ['2027-01-12']);
@@ -81,7 +74,6 @@ test('whoever has asked to cancel an approved day keeps it by asking for it agai
   days[0]!.status = 'Approved';
   await account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: id });
   const before = (await requests()).length;
-  await expect(ask(SICK, ['2027-01-12', '2027-01-13'])).rejects.toMatchObject(refused(/already requested Jan 12/));
   await ask(SICK, ['2027-01-12']);
   expect([days.map(({ status }) => status), (await requests()).length]).toEqual([['Approved'], before]);
 });

@@ -20,7 +20,7 @@ import { peopleFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { scheduleOf, workday } from '../schedules/usual';
 import { preferenceOf, timeUserOf } from '../settings';
-import { type DayOff, type KeptDay, type KeptRequest, statusOf } from './book';
+import { type KeptDay, type KeptRequest, statusOf } from './book';
 import { blackoutDays } from './holidays';
 import { type LedgerEntry, type Line, type TimeOffPolicy, type TimeOffType, timeOffTypes } from './ledger';
 
@@ -34,7 +34,6 @@ const texts = {
     en: '{day} is locked because its pay has been calculated. Ask your manager to add it.',
     es: 'El {day} está bloqueado: su pago ya se calculó. Pida a su gerente que lo agregue.',
   },
-  twice: { en: 'You already requested {day}.', es: 'Ya solicitó el {day}.' },
   blackout: { en: 'No time off is allowed on {day}.', es: 'No se permite tiempo libre el {day}.' },
   notice: { en: 'It’s too late to request {day}.', es: 'Es demasiado tarde para solicitar el {day}.' },
   balance: {
@@ -187,18 +186,6 @@ export function shortOn(
   return short && { day: short.day, missing: -mostNegative - balanceOn(after, short.day) };
 }
 
-const isKept = ({ status }: DayOff) => status === 'requested' || status === 'approved';
-/** Half a day may follow another half. `except`: a request that is about to change. */
-export function isTaken(
-  person: Person,
-  { timeOff }: TimeBook,
-  { day, seconds }: Pick<KeptDay, 'day' | 'seconds'>,
-  except?: Pick<KeptRequest, 'id'>,
-): boolean {
-  const others = timeOff.on(person, day, day).filter((one) => isKept(one) && one.requestId !== except?.id);
-  return others.length > 0 && sumBy(others, (one) => one.seconds) + seconds > workday;
-}
-
 function checkDays(asked: Asked, who: Who, world: World) {
   const { book } = who;
   const person = own(who);
@@ -211,7 +198,6 @@ function checkDays(asked: Asked, who: Who, world: World) {
     if (day <= TimeCardLockedThru.slice(0, 10)) say('locked', who, day);
     if (day < earliest) say('notice', who, day);
     if (blackoutDays(day, day).length > 0) say('blackout', who, day);
-    if (isTaken(person, book, { day, seconds })) say('twice', who, day);
   }
 }
 

@@ -39,7 +39,6 @@ test('a day of work: what is punched decides where somebody is and what counts',
   at('04:30:00');
   expect((await status()).StatusType).toBe(statusTypes.ABSENT);
   await add(CLOCK_IN);
-  await expect(add(CLOCK_IN)).rejects.toMatchObject({ name: 'ValidationError', statusCode: statusCodes.INVALID_REQUEST });
   expect(await status()).toMatchObject({
     StatusType: statusTypes.WORKING,
     TransactionDateTime: expect.stringMatching('2026-03-05T04:30:00'),

@@ -30,7 +30,7 @@ import { isOfNobody } from './refusal';
 import { TimeService } from './service';
 import { ServiceClock } from './service-clock';
 
-export { deleteSeen, isOfNobody, noneIfUnknown, surelyGone, TimeRefusal, TooLate, wordsIn } from './refusal';
+export { deleteSeen, isOfNobody, noneIfUnknown, recordNow, surelyGone, TimeRefusal, TooLate, wordsIn } from './refusal';
 export { ServiceClock } from './service-clock';
 
 type Answer<Name extends keyof TimeOperations> = TimeOperations[Name]['answer'];

@@ -1,3 +1,4 @@
+import { addDays, type DayRange } from '@vandrel/core/day';
 import { members } from '@vandrel/framework/contracts';
 import { isMissing, isRefusal, objection, ValidationError } from '@vandrel/framework/errors';
 import { textIn } from '@vandrel/framework/messages';
@@ -55,6 +56,18 @@ export async function deleteSeen<T>(seen: T, now: () => Promise<T | undefined>, 
   const found = await now();
   if (found !== undefined && !isEqual(found, seen)) throw objection('vandrel.app.time.card.overtaken');
   await surelyGone(remove(), async () => (await now()) === undefined);
+}
+
+/** In days: services may tell no more than a year at once. */
+const halfAYear = 180;
+/** A record as it is by now. Where it isn't on its `days` any more, somebody may have moved it: only then the months around are read, too. */
+export async function recordNow<T>(
+  days: DayRange,
+  read: (days: DayRange) => Promise<readonly T[]>,
+  isIt: (one: T) => boolean,
+): Promise<T | undefined> {
+  const around = { from: addDays(days.from, -halfAYear), to: addDays(days.from, halfAYear) };
+  return (await read(days)).find(isIt) ?? (await read(around)).find(isIt);
 }
 
 /** Why the service has said no, in its own words. None for any other failure, and where it gives no reason. */

@@ -16,11 +16,11 @@ const texts = {
   es: {
     ui: { page: 'Página', of: 'de' },
     aria: {
-      first: 'página primera',
+      first: 'primera página',
       previous: 'página anterior',
       current: 'página actual',
       next: 'página siguiente',
-      last: 'página última',
+      last: 'última página',
     },
   },
 };

@@ -122,7 +122,8 @@ export class ZrtToast extends LitElement {
     const copy = this.cloneNode(true) as ZrtToast;
     copy.open = false;
     for (const name of ['open', 'id', 'slot']) copy.removeAttribute(name);
-    copy.lang ||= getLocale(this);
+    // One that stands nowhere speaks as the page does.
+    if (this.isConnected) copy.lang ||= getLocale(this);
     if (this.text !== undefined) copy.textContent = this.text;
     return copy;
   }

@@ -32,6 +32,7 @@ export const en = {
   'setup.documents.kind.taxPayments': 'Tax payments',
   'setup.documents.kind.paperChecks': 'Paper checks',
   'setup.documents.kind.stateUnemployment': 'State unemployment',
+  'setup.documents.kind.others': 'Other documents',
   'setup.documents.later': 'Complete later',
   'setup.documents.missing': 'Until everything is signed, {0}.',
   'setup.documents.missing.taxPayments': 'you pay your taxes yourself',

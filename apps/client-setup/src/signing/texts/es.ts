@@ -34,6 +34,7 @@ export const es: Record<Key, string> = {
   'setup.documents.kind.taxPayments': 'Pago de impuestos',
   'setup.documents.kind.paperChecks': 'Cheques en papel',
   'setup.documents.kind.stateUnemployment': 'Desempleo estatal',
+  'setup.documents.kind.others': 'Otros documentos',
   'setup.documents.later': 'Completar más tarde',
   'setup.documents.missing': 'Hasta que todo esté firmado, {0}.',
   'setup.documents.missing.taxPayments': 'usted mismo paga sus impuestos',

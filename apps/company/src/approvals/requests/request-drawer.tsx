@@ -1,9 +1,8 @@
 import './requests.css';
 import { APPROVAL_REQUESTS, type ApprovalRequest, approvals, changeTypes } from '@vandrel/company/approvals';
-import { saidWith } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { isRefusal, statusOf, UserCancellationError } from '@vandrel/framework/errors';
+import { isRefusal, UserCancellationError } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -70,20 +69,18 @@ class RequestController {
     const { id, changeType, about } = request;
     const { caid } = this.edit.company;
     const { guid } = UserInfoHelper.helper.getUserInfo();
-    const sent = this.decision.send(
+    await this.decision.send(
       () => approvals.decide({ caid, id }, { status, ...(reason.trim() && { reason: reason.trim() }) }),
       async () => {
+        const isIt = (one: ApprovalRequest) => one.id === id;
+        if ((await approvals.requests({ caid, state: 'current' })).some(isIt)) return false;
         const history = approvals.requests({ caid, state: 'history' });
         // Whoever may decide need not be shown all that is decided.
         const former = await history.catch((error) => (isRefusal(error) ? [] : Promise.reject(error)));
-        const present = former.find((one) => one.id === id);
-        if (!present) return false;
+        const present: Partial<ApprovalRequest> = former.find(isIt) ?? {};
         return (present.status === status && present.decidedBy?.guid === guid) || this.overtaken(request, present);
       },
     );
-    await sent.catch((error) => {
-      throw statusOf(error) === 409 ? this.overtaken(request, saidWith(error)) : error;
-    });
     approvalReports.decide(changeType, status);
     if (about?.weid)
       inject(PartyNotificationFactory).emitPartyItem('vandrel.app.approvals', about.weid, { workerInfo: { weid: about.weid } });

@@ -103,8 +103,8 @@ class RuleController {
       throw error;
     }
   }
-  private change({ id, version }: ApprovalRule, form: RuleForm): Promise<ApprovalRule | undefined> {
-    return approvals.changeRule({ caid: this.edit.company.caid, id }, { ...ruleIn(form), id, version });
+  private change({ id }: ApprovalRule, form: RuleForm): Promise<ApprovalRule | undefined> {
+    return approvals.changeRule({ caid: this.edit.company.caid, id }, { ...ruleIn(form), id });
   }
 }
 

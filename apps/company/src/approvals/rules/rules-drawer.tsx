@@ -16,7 +16,7 @@ import { Load } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
-import { groupBy } from 'es-toolkit';
+import { groupBy, union } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { ApprovalKey } from '../texts/en';
@@ -76,7 +76,8 @@ interface RulesProps {
 
 function ByChange({ rules }: RulesProps) {
   const text = useText<ApprovalKey>();
-  return Object.values(changeTypes).map((type) => {
+  const ruled = rules.flatMap((rule) => rule.changeTypes ?? []);
+  return union(Object.values(changeTypes), ruled).map((type) => {
     const about = rules.filter((rule) => rule.changeTypes?.includes(type));
     return (
       <QelCard key={type} header={codeText('approvals.type.', type)}>

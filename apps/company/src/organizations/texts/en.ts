@@ -106,7 +106,6 @@ export const en = {
   'entOrg.endText': 'Units below it have to end by then, too.',
   'entOrg.endDateWrong': 'Enter a date on or after the first day, or leave this empty.',
   'entOrg.withChildren': 'With all units below it',
-  'entOrg.newParent': 'Will report to',
   'entOrg.otherPlace': 'Choose another unit',
   'entOrg.chooseOne': 'Choose the unit it will report to.',
   'entOrg.parentMissing': 'Search for a unit, and choose it.',

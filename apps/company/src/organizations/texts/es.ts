@@ -107,7 +107,6 @@ export const es: Record<OrgKey, string> = {
   'entOrg.endText': 'Las unidades que dependen de ella también tienen que terminar para entonces.',
   'entOrg.endDateWrong': 'Ingrese una fecha a partir del primer día o deje esto vacío.',
   'entOrg.withChildren': 'Con todas las unidades que dependen de ella',
-  'entOrg.newParent': 'Dependerá de',
   'entOrg.otherPlace': 'Elegir otra unidad',
   'entOrg.chooseOne': 'Elija la unidad de la que dependerá.',
   'entOrg.parentMissing': 'Busque una unidad y elíjala.',

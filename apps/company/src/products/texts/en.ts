@@ -20,6 +20,7 @@ export const en = {
   'company.funding.chooseOrganizations': 'Choose organizations',
   'company.funding.chooseLocations': 'Choose locations',
   'company.funding.nobodyChosen': 'Choose at least one organization or location, or make this account the default.',
+  'company.funding.taken': '{0} is now assigned to the account {1}. Remove it here, or there first.',
   'company.funding.both': 'Assign both payments?',
   'company.funding.both.text': 'This account already pays for {0}, which you chose first. To remove it, cancel and edit it in the list.',
   'company.funding.both.yes': 'Assign both',

@@ -22,6 +22,7 @@ export const es: Record<FundingKey, string> = {
   'company.funding.chooseOrganizations': 'Elegir organizaciones',
   'company.funding.chooseLocations': 'Elegir ubicaciones',
   'company.funding.nobodyChosen': 'Elija al menos una organización o ubicación, o haga que esta cuenta sea la predeterminada.',
+  'company.funding.taken': '{0} ahora está asignada a la cuenta {1}. Quítela aquí, o primero allí.',
   'company.funding.both': '¿Asignar los dos pagos?',
   'company.funding.both.text': 'Esta cuenta ya paga {0}, que eligió primero. Para quitarlo, cancele y edítelo en la lista.',
   'company.funding.both.yes': 'Asignar los dos',

@@ -18,6 +18,7 @@ export const en = {
   'company.place.deleteHeader': 'Delete this address?',
   'company.place.deleteText': 'You’ll no longer be able to assign people to “{0}”.',
   'company.place.deleted': 'The address is deleted.',
+  'company.place.inUse': 'People still work here. Choose another address for them first.',
   'company.place.gone': 'Someone else has already deleted this address.',
   'company.place.oneWorker': '1 person works here.',
   'company.place.workers': '{0} people work here.',

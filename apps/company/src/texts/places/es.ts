@@ -20,6 +20,7 @@ export const es: Record<keyof typeof en, string> = {
   'company.place.deleteHeader': '¿Eliminar esta dirección?',
   'company.place.deleteText': 'Ya no podrá asignar a nadie a “{0}”.',
   'company.place.deleted': 'La dirección se eliminó.',
+  'company.place.inUse': 'Todavía hay personas que trabajan aquí. Primero elija otra ubicación para ellas.',
   'company.place.gone': 'Otra persona ya eliminó esta dirección.',
   'company.place.oneWorker': 'Aquí trabaja 1 persona.',
   'company.place.workers': 'Aquí trabajan {0} personas.',

@@ -105,7 +105,7 @@ test('colleagues are asked once, also after a lost answer', async () => {
   await tab('Rating').click();
   await button('Request feedback').click();
   await choose('Tove Eriksen');
-  conditions.add({ address: '/feedbackRequest', status: 500, isDone: true, times: 1 });
+  conditions.add({ address: '/feedbackRequest', method: 'POST', status: 500, isDone: true, times: 1 });
   await button('Send').click();
   await expect.element(page.getByText(/^Requested /)).toBeVisible();
   expect(asked()).toEqual(['Tove Eriksen']);
@@ -128,11 +128,17 @@ test('what is corrected is saved, also when the answer is lost', async () => {
 
 test('who has one name only is corrected like anyone else', async () => {
   const { alter, sent } = await open(first);
-  alter(`/applicant/${first}`, ({ applicant }) => applicant && Object.assign(applicant, { lastName: '', email: '' }));
+  const phone = '614 555 0100';
+  alter(
+    `/applicant/${first}`,
+    ({ applicant }) => applicant && Object.assign(applicant, { firstName: 'Bo', lastName: '', email: '', phone }),
+  );
   await button('Edit').click();
   await page.getByLabelText('City').fill('Dayton');
   await button('Save').click();
-  await vi.waitFor(() => expect(sent('/personalInfo')).toMatchObject([{ address: { city: 'Dayton' } }]));
+  await vi.waitFor(() =>
+    expect(sent('/personalInfo')).toEqual([{ firstName: 'Bo', phone, address: expect.objectContaining({ city: 'Dayton' }) }]),
+  );
 });
 
 test('a resume that doesn’t load says so, and comes at the next try', async () => {
@@ -260,14 +266,25 @@ test('what a colleague has done meanwhile is neither undone nor done twice, what
   await expect.element(page.getByText('This candidate already has an offer.', { exact: false })).toBeVisible();
   await button('Cancel').click();
   await button('Leave without saving').click();
-  await expect.element(button('Withdraw')).toBeVisible();
+  await button('Withdraw').click();
+  Object.assign(book.offers[0]!, { state: 'ACCEPTED' });
+  await button('Withdraw').last().click();
+  await expect.element(page.getByText('Accepted')).toBeVisible();
+
+  await tab('Rating').click();
+  await button('Request feedback').click();
+  await choose('Tove Eriksen');
+  const individual = { ueid: 'W1004', displayText: 'Tove Eriksen' } as (typeof book.requests)[number]['individual'];
+  book.requests.push({ id: 'F1', application: application!, individual, requestedBy: 'Cole Bennett', at: book.now() });
+  await button('Send').click();
+  await expect.element(button('Send')).not.toBeInTheDocument();
 
   application!.stage = application!.posting.stages.find(({ isHired }) => isHired)!;
   await button('Stage: New').click();
   await page.getByRole('option', { name: 'Not selected' }).click();
   await expect.element(page.getByText('Someone else has already moved this candidate.', { exact: false })).toBeVisible();
   await expect.element(button('Stage: Hired')).toBeVisible();
-  expect(['/bgScreen', '/offer', '/status'].flatMap(sent)).toEqual([]);
+  expect(['/bgScreen', '/offer', '/feedbackRequest', '/status'].flatMap(sent)).toEqual([]);
 });
 
 test('a status that isn’t taken stays as it was, and says why; a drawer closes with its reports', async () => {

@@ -25,11 +25,16 @@ function infoIn({ firstName, lastName, email, phone, ...address }: DetailsForm):
   return { firstName: firstName.trim(), lastName: lastName.trim(), email: email.trim(), phone: phone.trim(), address };
 }
 
-/** Only what was corrected is sent. */
 function changesTo(stored: DetailsForm, form: DetailsForm): Partial<PersonalInfo> {
   const before = infoIn(stored);
   return pickBy(infoIn(form), (value, name) => !isEqual(value, before[name]));
 }
+
+/** All of it: a service may put it in the place of what it has. What was and is empty is left out, since some want a name or an address. */
+const recordOf = (form: DetailsForm, changed: Partial<PersonalInfo>): Partial<PersonalInfo> => ({
+  ...pickBy(infoIn(form), (value = '') => Object.values(value).some(Boolean)),
+  ...changed,
+});
 
 function editDetails() {
   const read = async (subject: Subject) => formOf((await candidateService.candidate(keyOf(subject))).applicant);
@@ -42,7 +47,7 @@ function editDetails() {
       const fields = Object.keys(changed);
       if (fields.length === 0) return;
       const sent = correction.send(
-        () => candidateService.correct({ caid: subject.caid, applicantId: subject.applicantId }, changed),
+        () => candidateService.correct({ caid: subject.caid, applicantId: subject.applicantId }, recordOf(form, changed)),
         async () => isEqual(infoIn(await read(subject)), infoIn(form)),
       );
       await reported(sent, (isDone) => candidateEvents.saveEdit(subject, fields, isDone));

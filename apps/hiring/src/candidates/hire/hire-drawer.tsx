@@ -1,6 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { logAndSwallow, mustBeTold, objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
+import { logAndSwallow, mustBeTold, objection, UserCancellationError } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
@@ -9,9 +9,11 @@ import { codeText, textBy, useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
+import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { POSTINGS } from '../../client';
-import { CANDIDATES, candidateService } from '../client';
+import { hiringService, POSTINGS } from '../../client';
+import { isClosed } from '../../posting/job-record';
+import { candidateService } from '../client';
 import { hireActions, hireTypes } from '../codes';
 import { standingOffer } from '../offers/offers';
 import { drawerInSight } from '../opened/in-sight';
@@ -30,10 +32,16 @@ interface HireForm extends HireRequest {
   actions: string[];
 }
 
-/** Once somebody is hired. Done again, it changes nothing more. */
-async function actAlso({ caid, applicationId }: Subject, actions: string[]) {
+/** Once somebody is hired. Nobody is told twice, also where the answer was lost. */
+async function actAlso({ caid, applicationId, jobPostId }: Subject, actions: string[], entry: SingleEntry) {
+  const at = { caid, jobPostId };
+  const isDone = async () => {
+    const [posting, applications] = await Promise.all([hiringService.posting(at), hiringService.applications(at)]);
+    const areTold = applications.every(({ isStatusFinal }) => isStatusFinal);
+    return (isClosed(posting) || !actions.includes(hireActions.closeJob)) && (areTold || !actions.includes(hireActions.tellOthers));
+  };
   try {
-    await candidateService.hireActions({ caid, applicationId }, { actions });
+    await entry.send(() => candidateService.hireActions({ caid, applicationId }, { actions }), isDone);
   } catch (error) {
     if (!mustBeTold(error)) throw error;
     Tracker.errors.log(error);
@@ -44,6 +52,9 @@ async function actAlso({ caid, applicationId }: Subject, actions: string[]) {
 
 function hiring() {
   const entry = new SingleEntry();
+  const also = new SingleEntry();
+  /** What else is to happen may have failed: then only that goes again. */
+  let done: HireRequest | undefined;
   const edit: EditDrawer<HireForm, HireContext> = new EditDrawer<HireForm, HireContext>({
     open: ({ companies, hireTypes: types, subject }) => ({
       caid: (companies.find(({ caid }) => caid === subject.caid) ?? companies[0]!).caid,
@@ -62,22 +73,23 @@ function hiring() {
         hireEvents.save(subject, company, worker.hireType, isDone);
         hireEvents.confirm(subject, said, isDone);
       };
-      try {
-        await entry.send(
+      const hire = () =>
+        entry.send(
           async () => {
             await stillStands(subject);
-            await candidateService.hire({ caid: subject.caid, applicationId: subject.applicationId }, { worker, from: subject.status });
+            await candidateService.hire({ caid: subject.caid, applicationId: subject.applicationId }, { worker });
           },
           async () => (await candidateService.candidate(keyOf(subject))).hired?.caid === worker.caid,
         );
+      try {
+        if (!isEqual(worker, done)) await hire();
+        done = worker;
       } catch (error) {
         report(false);
-        // Somebody else was first: the candidate's drawer shows what they have done.
-        if (statusOf(error) === 409) tellChange(CANDIDATES);
         throw error;
       }
       report(true);
-      if (actions.length > 0) await actAlso(subject, actions);
+      if (actions.length > 0) await actAlso(subject, actions, also);
       const offer = await standingOffer(subject);
       // Whoever has gone on meanwhile reads in the candidate's drawer what is still to do.
       return drawerInSight(edit) && { below, candidate, subject, company, hireType: worker.hireType, offer };

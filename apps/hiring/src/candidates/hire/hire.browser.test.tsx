@@ -53,12 +53,18 @@ test('whom a colleague has moved meanwhile isn’t hired: the drawers say so, an
 
 // Before the next one: what that offers stays.
 test('where nobody can be added, the candidate’s drawer says that this is still to be done, and lets the hire be taken back', async () => {
-  await openFirst();
+  const visitor = await openFirst();
+  visitor.conditions.add({ address: '/hireActions', status: 500, times: 1 });
   await button('Hire').click();
   await page.getByText('Close the job').click();
-  await button('Hire').last().click();
-  await expect.element(page.getByText('Hire this candidate?')).toBeVisible();
-  await button('Hire').last().click();
+  const confirm = async () => {
+    await button('Hire').last().click();
+    await expect.element(page.getByText('Hire this candidate?')).toBeVisible();
+    await button('Hire').last().click();
+  };
+  await confirm();
+  await expect.element(page.getByText('Choose “Hire” again.', { exact: false })).toBeVisible();
+  await confirm();
   await expect.element(page.getByText('Hired, but not in People yet')).toBeVisible();
   await button('Stage: Hired').click();
   await page.getByRole('option', { name: 'Phone call' }).click();
@@ -126,7 +132,7 @@ test('what somebody was offered stays closed to whoever may not see pay in the c
     fetch(`/canman-rem/account/A10071/application/${application!.id}/${what}`, { method: 'POST', body: JSON.stringify(body) });
   const salary = { minimumPay: '52000.00', payPeriod: 'YEAR' };
   await post('offer', { text: 'Welcome', startDate: '2027-03-01', salary, requestId: 'one' });
-  await post('hire', { worker: { caid: 'A10088', hireType: 'EMPLOYEE' }, from: application!.stage.name });
+  await post('hire', { worker: { caid: 'A10088', hireType: 'EMPLOYEE' } });
   closeRights('V1_PAYRATE_SALARY_AMOUNTS');
   await openCandidate({ qelCaid: 'A10071', applicantId: 'T10071-3', job: { id: application!.posting.id }, source: 'Test' });
   await button('Add to People').click();

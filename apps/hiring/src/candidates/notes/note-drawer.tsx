@@ -25,15 +25,13 @@ interface NoteForm {
   title: string;
   text: string;
   visibleTo: readonly Individual[];
-  version?: number;
 }
 
-const formOf = ({ title = '', text = '', visibleTo = [], version }: Partial<Note> = {}): NoteForm => ({ title, text, visibleTo, version });
-const draftOf = ({ title, text, visibleTo, version }: NoteForm): NoteDraft => ({
+const formOf = ({ title = '', text = '', visibleTo = [] }: Partial<Note> = {}): NoteForm => ({ title, text, visibleTo });
+const draftOf = ({ title, text, visibleTo }: NoteForm): NoteDraft => ({
   title: title.trim(),
   text: text.trim(),
   visibleTo: visibleTo.map(({ ueid }) => ueid),
-  version,
 });
 
 const notesOf = async ({ caid, applicantId }: Subject): Promise<Note[]> => await candidateService.notes({ caid, applicantId });
@@ -63,7 +61,7 @@ class NoteController {
     find: () => notesOf(this.subject),
     isIt: ({ text, title = '', isOwn, created }, draft) =>
       isOwn === true && text === draft.text && title === draft.title && isRecent({ createdDate: created }),
-    change: ({ id, version }, draft) => candidateService.saveNote({ ...this.key, noteId: id }, { ...draft, version }),
+    change: ({ id }, draft) => candidateService.saveNote({ ...this.key, noteId: id }, draft),
   });
 
   readonly connect = this.edit.connect;

@@ -16,7 +16,7 @@ import { CANDIDATES, candidateService } from '../client';
 import { offerStates } from '../codes';
 import type { Subject } from '../opened/subject';
 import type { Offer, OfferDraft } from '../records';
-import { offerKey, offersOf, standingOffer } from './offers';
+import { offerKey, offersOf, standingOffer, withdrawOffer } from './offers';
 import type { Key } from './texts/en';
 
 const textOf = textBy<Key>();
@@ -62,20 +62,20 @@ function offering() {
     toast: 'offer.sent',
     message: new DirtyPromptMessage('offer.unsaved' satisfies Key),
   });
-  const key = () => offerKey(edit.context!.subject);
   const entry = new WrittenOnce<OfferDraft, Offer | undefined>({
     async create(draft, requestId) {
       // A colleague may have sent one since, with other pay: they could accept either.
-      if (await standingOffer(edit.context!.subject)) {
+      const { subject } = edit.context!;
+      if (await standingOffer(subject)) {
         tellChange(CANDIDATES);
         throw objection('offer.stands' satisfies Key);
       }
-      return candidateService.sendOffer(key(), { ...draft, requestId });
+      return candidateService.sendOffer(offerKey(subject), { ...draft, requestId });
     },
     find: () => offersOf(edit.context!.subject),
     isIt: ({ text, startDate, state, created }, draft) =>
       text === draft.text && startDate === draft.startDate && state === offerStates.sent && isRecent({ createdDate: created }),
-    remove: ({ id }) => candidateService.withdrawOffer({ ...key(), offerId: id }),
+    remove: (offer) => withdrawOffer(edit.context!.subject, offer),
   });
   return edit;
 }

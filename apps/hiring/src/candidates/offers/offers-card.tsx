@@ -11,15 +11,14 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { Load } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { Pay } from '../../posting/facts';
-import { CANDIDATES, candidateService } from '../client';
+import { CANDIDATES } from '../client';
 import { offerStates } from '../codes';
 import { type OpenedCandidate, useOpened } from '../opened/opened-candidate';
 import type { Offer } from '../records';
-import { isLate, offerKey, offersOf, stands } from './offers';
+import { isLate, offersOf, stands, withdrawOffer } from './offers';
 import type { Key } from './texts/en';
 
 const messages = 'candidate.offers';
@@ -35,15 +34,12 @@ class Offers {
     return this.load.end;
   }
 
-  private async withdraw({ id }: Offer) {
+  private async withdraw(offer: Offer) {
     const { subject, candidate } = this.opened;
     const [header, text, yes]: Key[] = ['offer.withdraw.header', 'offer.withdraw.text', 'offer.withdraw'];
     const { firstName } = candidate.applicant;
-    if (!(await agreedTo({ header: header!, text: text!, args: firstName, yes: yes!, isDestructive: true }))) return;
-    await new SingleEntry().send(
-      () => candidateService.withdrawOffer({ ...offerKey(subject), offerId: id }),
-      async () => (await offersOf(subject)).some((offer) => offer.id === id && offer.state === offerStates.withdrawn),
-    );
+    const isMeant = await agreedTo({ header: header!, text: text!, args: firstName, yes: yes!, isDestructive: true });
+    if (isMeant) await withdrawOffer(subject, offer);
   }
 }
 

@@ -1,6 +1,8 @@
 import { today } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { candidateService } from '../client';
+import { tellChange } from '@vandrel/framework/eventing';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { CANDIDATES, candidateService } from '../client';
 import { offerStates } from '../codes';
 import type { Subject } from '../opened/subject';
 import type { Offer } from '../records';
@@ -16,6 +18,14 @@ const isOpen = (offer: Offer) => offer.state === offerStates.sent && !isLate(off
 /** Somebody can still accept it, or has done so: then there is no other. */
 export const stands = (offer: Offer) => offer.state === offerStates.accepted || isOpen(offer);
 export const openOffers = async (subject: Subject): Promise<Offer[]> => (await offersOf(subject)).filter(isOpen);
+
+/** What they have accepted by now stays. */
+export async function withdrawOffer(subject: Subject, { id }: Offer): Promise<void> {
+  const isIn = async (state: string) => (await offersOf(subject)).some((offer) => offer.id === id && offer.state === state);
+  const withdraw = () => candidateService.withdrawOffer({ ...offerKey(subject), offerId: id });
+  if (await isIn(offerStates.accepted)) tellChange(CANDIDATES);
+  else await new SingleEntry().send(withdraw, () => isIn(offerStates.withdrawn));
+}
 
 /** For whoever can do without it. */
 export const standingOffer = async (subject: Subject): Promise<Offer | undefined> =>

@@ -130,7 +130,7 @@ export class OpenedCandidate {
       await this.move.send(
         async () => {
           if (await stillStands(subject, status))
-            changed = await candidateService.changeStatus({ caid, applicantId }, { status, jobPostId, from: subject.status });
+            changed = await candidateService.changeStatus({ caid, applicantId }, { status, jobPostId });
         },
         async () => (await candidateService.candidate(keyOf(subject))).status === status,
       );
@@ -147,8 +147,6 @@ export class OpenedCandidate {
       proposeNext(this, subject.status).catch(logAndSwallow('Both can be done without being asked.'));
     } catch (error) {
       candidateEvents.changeStatus(subject, status, false);
-      // Somebody else was first: it shows what they have done.
-      if (statusOf(error) === 409) void this.load.again();
       throw error;
     }
   }

@@ -41,8 +41,8 @@ function feedback() {
       return { individuals: [], asked: new Set(all.map(({ ueid }) => ueid)), names };
     },
     async save({ individuals, asked }, subject) {
-      // After a lost answer some may have been asked: nobody is asked twice.
-      const before = edit.known.isInDoubt ? await askedIn(subject) : asked;
+      // Nobody is asked twice: by a colleague, or by an earlier try whose answer was lost.
+      const before = await askedIn(subject);
       const missing = individuals.map(({ ueid }) => ueid).filter((ueid) => !before.has(ueid));
       if (missing.length > 0) {
         await new SingleEntry().send(

@@ -15,7 +15,6 @@ interface RatingForm {
   /** 0 until somebody has chosen. */
   stars: 0 | Rating['stars'];
   comment: string;
-  version?: number;
 }
 
 class RatingController {
@@ -28,9 +27,9 @@ class RatingController {
       return own ?? { stars: 0, comment: '' };
     },
     now: ownRating,
-    save: async ({ stars, comment, version }, subject) => {
+    save: async ({ stars, comment }, subject) => {
       if (stars === 0) return;
-      await candidateService.rate(keyOf(subject), { stars, comment: comment.trim(), version });
+      await candidateService.rate(keyOf(subject), { stars, comment: comment.trim() });
       ratingEvents.save(this.isEdit, subject, stars, comment.trim() !== '');
     },
     toast: 'candidate.rating.saved',
@@ -53,7 +52,7 @@ class RatingController {
 
 async function ownRating(subject: Subject): Promise<RatingForm | undefined> {
   const own = (await candidateService.ratings(keyOf(subject))).find(({ isOwn }) => isOwn);
-  return own && { stars: own.stars, comment: own.comment ?? '', version: own.version };
+  return own && { stars: own.stars, comment: own.comment ?? '' };
 }
 
 /** What the user thinks of somebody who has applied. */

@@ -1,4 +1,4 @@
-import { type Day, type DayRange, dayOf } from '@vandrel/core/day';
+import { type DayRange, dayOf } from '@vandrel/core/day';
 import type { ChosenFieldProps } from '@vandrel/framework/filters';
 
 type Value = ChosenFieldProps['value'];
@@ -10,13 +10,10 @@ export const daysIn = ([choice]: Value): DayRange => {
 };
 export const choiceOf = ({ from, to }: DayRange): Value => (from || to ? [{ id: `${from}/${to}`, name: '' }] : []);
 
-/** Without a time it is that day wherever somebody reads it; a moment belongs to the day that it is here. */
-const dayIn = (applyDate: string): Day => (applyDate.includes('T') ? dayOf(applyDate) : applyDate);
-
 /** The choice, for an application that lies between its days: so the list compares them. */
 export function matchOf(choice: Value, applyDate: string | undefined): string | undefined {
   const { from, to } = daysIn(choice);
-  const day = applyDate ? dayIn(applyDate) : '';
+  const day = dayOf(applyDate);
   return day && day >= from && (!to || day <= to) ? choice[0]?.id : undefined;
 }
 export const isReversed = (choice: Value): boolean => {

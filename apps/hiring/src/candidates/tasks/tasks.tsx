@@ -1,5 +1,5 @@
 import '../application-cells.css';
-import { today } from '@vandrel/core/day';
+import { dayOf, today } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { isMissing, statusOf } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -30,6 +30,6 @@ export function Due({ row: { dueDate }, isNamed }: { row: FeedbackTask; isNamed?
   const text = useText<Key>();
   const dates = useDates();
   if (!dueDate) return null;
-  if (dueDate.slice(0, 10) < today()) return <QelStatusIndicator statusType="ERROR" text={text('candidates.tasks.overdue')} />;
+  if (dayOf(dueDate) < today()) return <QelStatusIndicator statusType="ERROR" text={text('candidates.tasks.overdue')} />;
   return isNamed ? dates.day(dueDate) : <small>{text('candidates.tasks.dueOn', dates.day(dueDate))}</small>;
 }

@@ -124,7 +124,7 @@ export const es: Record<Key, string> = {
   'candidate.city': 'Ciudad',
   'candidate.state': 'Estado (dirección)',
   'candidate.postalCode': 'Código postal',
-  'candidate.missing': 'Escriba un nombre.',
+  'candidate.missing': 'Complete este campo.',
   'candidate.saved': 'Los cambios se guardaron.',
   'candidate.background': 'Trayectoria profesional',
   'candidate.background.none': 'La postulación no incluye experiencia laboral ni estudios.',

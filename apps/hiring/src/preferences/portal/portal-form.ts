@@ -10,17 +10,15 @@ export const longColor = (text: string) =>
     .replace(/^(?=([\da-f]{3}){1,2}$)/i, '#')
     .replace(/^#([\da-f])([\da-f])([\da-f])$/i, '#$1$1$2$2$3$3');
 
-export const formOf = ({ version, companyName = '', description = '', urlName, color = '' }: JobPortal): PortalForm => ({
-  version,
+export const formOf = ({ companyName = '', description = '', urlName, color = '' }: JobPortal): PortalForm => ({
   companyName,
   description,
   urlName,
   color: longColor(color),
 });
-export const draftOf = ({ companyName, urlName, version, description, color }: PortalForm): JobPortalDraft => ({
+export const draftOf = ({ companyName, urlName, description, color }: PortalForm): JobPortalDraft => ({
   companyName: companyName.trim(),
   urlName: urlName.trim(),
-  version,
   ...pickBy({ description: description.trim(), color: longColor(color) }, Boolean),
 });
 

@@ -55,7 +55,7 @@ test('an address that another company has is refused beside its field, and what 
   await address.fill('juniper');
   await page.getByLabelText('Color', { exact: true }).fill('#0A7D5B');
   const base = '/canman-rem/account/A10071/jobPortal';
-  await fetch(base, { method: 'PUT', body: JSON.stringify({ companyName: 'Juniper', urlName: 'juniper-finch-bakery', version: 1 }) });
+  await fetch(base, { method: 'PUT', body: JSON.stringify({ companyName: 'Juniper', urlName: 'juniper-finch-bakery' }) });
   await button('Save').click();
   await expect.element(page.getByText('The job portal is saved.')).toBeVisible();
   expect(recordOf(await (await fetch(base)).json())).toMatchObject({ companyName: 'Juniper', urlName: 'juniper', color: '#0A7D5B' });

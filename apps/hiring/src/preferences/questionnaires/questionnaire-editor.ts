@@ -43,9 +43,7 @@ export class QuestionnaireEditor {
     idOf: ({ id }) => id,
     isIt: ({ title }, draft) => title === draft.title,
     change: async ({ id: questionnaireId }, draft) => {
-      const at = { caid: this.caid, questionnaireId };
-      const { version } = await preferencesService.questionnaire(at);
-      await preferencesService.saveQuestionnaire(at, { ...draft, version });
+      await preferencesService.saveQuestionnaire({ caid: this.caid, questionnaireId }, draft);
       return { id: questionnaireId, title: draft.title };
     },
   });

@@ -11,7 +11,6 @@ export interface QuestionEntry extends Omit<Question, 'choices' | 'isRequired'> 
 export interface QuestionnaireForm {
   title: string;
   questions: readonly QuestionEntry[];
-  version?: number;
 }
 
 /** Not every service sends all of it. Without an id, a question is known by its place: read again, it is the same one. */
@@ -30,21 +29,20 @@ export const newQuestion = () => entryOf({ id: crypto.randomUUID() }, 0);
 
 export const choicesIn = (typed: string): string[] => uniq(typed.split('\n').map((line) => line.trim())).filter(Boolean);
 
-export const formOf = ({ title = '', questions = [], version }: Partial<Questionnaire>): QuestionnaireForm => ({
+export const formOf = ({ title = '', questions = [] }: Partial<Questionnaire>): QuestionnaireForm => ({
   title,
   questions: questions.map(entryOf),
-  version,
 });
 export const newQuestionnaire = (): QuestionnaireForm => ({ title: '', questions: [newQuestion()] });
 
-export const draftOf = ({ title, questions, version }: QuestionnaireForm): QuestionnaireDraft => ({
+export const draftOf = ({ title, questions }: QuestionnaireForm): QuestionnaireDraft => ({
   title: title.trim(),
   questions: questions.map(({ id, text, type, choices, isRequired }) => ({
     id,
     text: text.trim(),
     type,
-    ...(type === questionTypes.choice && { choices: choicesIn(choices) }),
+    // Also of kinds that only the service knows.
+    ...(choices && type !== questionTypes.text && type !== questionTypes.yesNo && { choices: choicesIn(choices) }),
     isRequired,
   })),
-  version,
 });

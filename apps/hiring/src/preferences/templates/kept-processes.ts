@@ -43,7 +43,7 @@ export function keptTemplate(caid: string, template: PipelineTemplate | undefine
     async change(stored, draft) {
       own = stored.id;
       await refuseTaken(draft);
-      return change(stored, { ...draft, version: stored.version });
+      return change(stored, draft);
     },
   });
   return {
@@ -67,15 +67,15 @@ export function keptTemplate(caid: string, template: PipelineTemplate | undefine
 export function keptOfJob(caid: string, { id: jobPostId, onSaved }: JobOfProcess): Keeping {
   return {
     async read() {
-      const [{ version, stages, hiringPipelineTemplateId }, templates] = await Promise.all([
+      const [{ stages, hiringPipelineTemplateId }, templates] = await Promise.all([
         hiringService.posting({ caid, jobPostId }),
         templatesOf(caid).catch(logAndSwallow('The stages say enough without the name of their template.')),
       ]);
-      return formOf({ version, stages, name: templates?.find(({ id }) => id === hiringPipelineTemplateId)?.name });
+      return formOf({ stages, name: templates?.find(({ id }) => id === hiringPipelineTemplateId)?.name });
     },
     async save(form) {
-      const { stages, version } = draftOf(form);
-      await preferencesService.saveStages({ caid, jobPostId }, { stages, version });
+      const { stages } = draftOf(form);
+      await preferencesService.saveStages({ caid, jobPostId }, { stages });
       onSaved?.(stages);
       // They are shown with the names of their stages.
       tellChange(CANDIDATES);

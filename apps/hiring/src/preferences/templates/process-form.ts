@@ -34,7 +34,6 @@ export interface ProcessForm {
   name: string;
   /** Those that end the process stand last. */
   stages: readonly Stage[];
-  version?: number;
 }
 
 /** Not every service sends all of it. Without an id, a stage is known by its place: read again, it is the same one. */
@@ -46,14 +45,13 @@ const stageOf = ({ id, name = '', isFinal = false, actions = [], ...stage }: Par
   actions: actions.map((action) => ({ ...action, recipients: action.recipients ?? [] })),
 });
 
-export function formOf({ name = '', stages = [], version }: Partial<PipelineTemplate>): ProcessForm {
+export function formOf({ name = '', stages = [] }: Partial<PipelineTemplate>): ProcessForm {
   const all = stages.map(stageOf);
-  return { name, version, stages: [...all.filter(({ isFinal }) => !isFinal), ...all.filter(({ isFinal }) => isFinal)] };
+  return { name, stages: [...all.filter(({ isFinal }) => !isFinal), ...all.filter(({ isFinal }) => isFinal)] };
 }
-export const draftOf = ({ name, stages, version }: ProcessForm): TemplateDraft => ({
+export const draftOf = ({ name, stages }: ProcessForm): TemplateDraft => ({
   name: name.trim(),
   stages: stages.map((stage) => ({ ...stage, name: stage.name.trim() })),
-  version,
 });
 
 /** The page names stages itself: sent twice, they are there once. */

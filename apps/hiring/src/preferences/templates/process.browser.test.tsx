@@ -110,6 +110,16 @@ test('deleting, resetting and leaving each ask once, and say what goes', async (
   expect(templateOf('Office & management')).toEqual([]);
 });
 
+test('the last process stays, also where a colleague has deleted the others meanwhile', async () => {
+  const { book } = await openTemplates();
+  await button('Options for Shops and bakery').click();
+  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  book.templates.splice(0, book.templates.length, ...book.templates.filter(({ name: called }) => called === 'Shops and bakery'));
+  await button('Delete').last().click();
+  await expect.element(page.getByText('Office & management', { exact: true })).not.toBeInTheDocument();
+  expect(book.templates).toHaveLength(1);
+});
+
 test('what a colleague makes of the other stages meanwhile stays', async () => {
   const { templateOf } = await openTemplates();
   await page.getByText('Shops and bakery').click();

@@ -2,6 +2,7 @@ import { Action } from '@vandrel/framework/action';
 import { reported } from '@vandrel/framework/analytics';
 import { orGone } from '@vandrel/framework/answers';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { tellChange } from '@vandrel/framework/eventing';
 import { list } from '@vandrel/framework/list';
 import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
@@ -69,6 +70,8 @@ export class Templates {
     const answer = await askToDelete('process.delete.text', 'process.delete.header', name);
     if (answer !== VandrelMessageConfirmDelete.DELETE) return templateEvents.keep(name, answer === VandrelMessageConfirmDelete.CANCEL);
     const { caid } = this.drawer.context!;
+    // A colleague may have deleted the others: new jobs need one.
+    if ((await templatesOf(caid)).length < 2) return tellChange(HIRING_PREFERENCES);
     const isThere = async () => (await templatesOf(caid)).some((template) => template.id === id);
     const removal = orGone(preferencesService.removeTemplate({ caid, templateId: id }), isThere);
     await reported(removal, (isDone) => templateEvents.remove(name, isDone));

@@ -96,14 +96,15 @@ export class AssessmentController {
       await reported(sent, (isDone) => assessmentReports.reopen(record, isDone));
     }, 'vandrel.app.humanresources.performanceReview.assessmentDrawer.content.assessmentReopened.toast.success.text' satisfies Key);
 
-  /** Nobody confirms what they haven't read: it may have been reopened, and written anew. */
+  /** Nobody confirms what they haven't read: it may have been reopened, and written anew. What they confirmed in another window stays. */
   private async mustBeRead(context: AssessmentContext) {
     const present = await sayingChanged(assessments.read(context));
-    if (isEqual(answersIn(present), answersIn(this.record.value!))) return;
+    const isConfirmed = present.acknowledgmentDate !== undefined && !this.entry.isInDoubt;
+    if (!isConfirmed && isEqual(answersIn(present), answersIn(this.record.value!))) return;
     runInAction(() => {
       this.record.value = present;
     });
-    throw objection('assessments.rewritten');
+    throw objection(isConfirmed ? 'assessments.acknowledgedBefore' : 'assessments.rewritten');
   }
 
   private async acknowledge(context: AssessmentContext, comment: string) {

@@ -96,8 +96,9 @@ export class PeersController {
     return (this.people.value ?? []).filter((one) => one.workerId !== weid && (isActive(one) || chosen.includes(one.workerId)));
   }
 
-  /** Whoever has begun stays. */
+  /** Whoever has begun stays. Not every service numbers the states alike: as long as nobody has begun, it says so itself. */
   begunFor(weid: string): readonly string[] {
+    if (this.present.review.isReviewStarted === false) return [];
     const stored = chosenIn(this.present).find((one) => one.revieweeWEId === weid);
     const begun =
       stored?.reviewers.WEIdsStatuses.filter(({ AssessmentStatusId: id }) => ![notStarted, upcoming].includes(Number(id))) ?? [];

@@ -1,5 +1,6 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { objection } from '@vandrel/framework/errors';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
@@ -53,8 +54,12 @@ export class ReviewersController {
   readonly drawer: DrawerBase<ReviewersContext> = new DrawerBase<ReviewersContext>();
   readonly handing = new Action(async (one: RevieweeAssessment, to: ReviewEmployee) => {
     const context = this.drawer.context!;
-    const isTheirs = async () => (await assessmentsIn(context)).some((now) => now.assessmentId === one.assessmentId && hasIt(to, now));
-    await new SingleEntry().send(() => assessments.handTo(context.caid, one.assessmentId!, to), isTheirs);
+    const isTheirs = async () => {
+      const now = (await assessmentsIn(context)).find(({ assessmentId }) => assessmentId === one.assessmentId);
+      // Submitted meanwhile, it stays with who has written it.
+      return now !== undefined && (hasIt(to, now) || (isDone(now) && objection('reviews.changed')));
+    };
+    await new SingleEntry(true).send(() => assessments.handTo(context.caid, one.assessmentId!, to), isTheirs);
     void toast('vandrel.app.humanresources.performanceReview.reviewersDrawer.managerReview.reassign.toast.success.text');
   }, this.messages);
 

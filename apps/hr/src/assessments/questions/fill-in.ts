@@ -80,7 +80,7 @@ export class FillIn {
       start: answersIn(asked),
       isStored: true,
       // The same person may have gone on in another window, or on a phone.
-      now: () => sayingChanged(assessments.questions(sheet.caid, assigned.assessmentId)).then(answersIn),
+      now: () => this.read(),
       save: (answers) => (this.finish ? this.finish(answers) : this.store(answers)),
       toast: () => (this.finish ? undefined : 'assessments.saved'),
       about: assigned.reviewTitle,
@@ -147,6 +147,14 @@ export class FillIn {
     void toast('assessments.submitted');
     // Whoever has gone on meanwhile stays there.
     if (this.stage.steps.place.of === `${assessmentId}`) await this.stage.back?.open();
+  }
+
+  /** What was submitted there is done: saved again, it would be open once more. */
+  private async read(): Promise<Answers> {
+    const { caid, assigned } = this.sheet;
+    const asked = await sayingChanged(assessments.questions(caid, assigned.assessmentId));
+    if (asked.status === assessmentStatuses.completed && !this.submission.isInDoubt) throw objection('reviews.changed');
+    return answersIn(asked);
   }
 
   private store(answers: Answers, isFinal = false) {

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { noEnd } from '../../data/review-codes';
 import type { Review, ReviewSchedule, ScheduleType } from '../../data/review-records';
 import { deadlinesOf, dueOf, durationOf, lastDayOfYear, nextTime, participationOf, wholeRange } from './days';
@@ -10,6 +10,14 @@ test('each form of a time is the same day, wherever somebody reads it', () => {
   expect([pickedTime(day), plainTime(day), lastTime(day)].map(dayIn)).toEqual([day, day, day]);
   const none = [undefined, null, '', 'soon', '0001-01-01T00:00:00', '1/1/0001, 12:00:00 AM'];
   expect(none.map(dayIn)).toEqual(none.map(() => undefined));
+});
+
+afterEach(() => {
+  vi.unstubAllEnvs();
+});
+test('where a service names the zone, the end of a day in New York is that day there', () => {
+  vi.stubEnv('TZ', 'America/New_York');
+  expect(['2026-01-05T05:00:00Z', '2026-01-06T04:59:59Z', '2026-01-05T00:00:00Z'].map(dayIn)).toEqual(Array(3).fill('2026-01-05'));
 });
 
 const before = { startModifier: 14, endModifier: 21, dateOption: 'before' } as const;

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { noEnd } from '../../data/review-codes';
 import type { Question, Review, ReviewDefinition, ReviewSchedule, ScheduleType } from '../../data/review-records';
 import { changesOf } from './changes';
@@ -155,6 +155,26 @@ test('of two who change questions of the same reviewers, the second one keeps wh
   );
   const [section] = sent[0]!.definitions.self!.sections;
   expect([section!.name, section!.questions]).toMatchObject(['Your work', theirs.definitions.self!.sections[0]!.questions]);
+});
+
+test('once somebody has begun to answer, their questions and those who are reviewed stay; others can still be added', async () => {
+  const stored: Review = {
+    ...newReview('A1'),
+    ...{ isNew: false, status: 'active', areAssessmentsCreated: true },
+    reviewees: { isAllEmployees: false, WEIds: ['W1'], positionEntIds: [] },
+    schedules: { scheduleType: 'instance', self: {} },
+    definitions: { self: { sections: [{ sectionId: 1, name: '', questions: [question] }] } },
+  };
+  const save = async (change: (review: Review) => unknown) => {
+    const draft = new ReviewDraft(structuredClone(stored), material);
+    draft.change(change);
+    const write = vi.fn(async () => undefined);
+    await draft.update(async () => ({ ...structuredClone(stored), isReviewStarted: true }), write).catch(() => undefined);
+    return write.mock.calls.length;
+  };
+  expect(await save(({ definitions }) => definitions.self!.sections[0]!.questions.unshift({ ...question, questionId: 11 }))).toBe(0);
+  expect(await save(({ reviewees }) => reviewees.WEIds.pop())).toBe(0);
+  expect(await save(({ reviewees }) => reviewees.WEIds.push('W2'))).toBe(1);
 });
 
 test.each([

@@ -1,7 +1,8 @@
 import { addDays, type Day, daysBetween, today } from '@vandrel/core/day';
+import { objection } from '@vandrel/framework/errors';
 import { Known } from '@vandrel/framework/known';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { cloneDeep, compact, isEqual, isEqualWith, mapValues, unionBy } from 'es-toolkit';
+import { cloneDeep, compact, difference, isEqual, isEqualWith, mapValues, unionBy } from 'es-toolkit';
 import { computed, makeObservable, observableDeep, observableRef, runInAction, toJS } from 'mobx';
 import { defaultScoringMethod, noEnd, reviewerTypeIds, reviewerTypes } from '../../data/review-codes';
 import type {
@@ -290,7 +291,9 @@ export class ReviewDraft {
     const sentFor = (review: Review) => new ReviewDraft(review, this.material).toSend();
     this.known ??= new Known(sentFor(this.opened));
     const edited = this.toSend();
-    const value = this.known.merged(sentFor(await read()), edited);
+    const now = await read();
+    if (this.breaksAnswers(now, edited)) throw objection('reviews.changed');
+    const value = this.known.merged(sentFor(now), edited);
     // Whom a colleague has taken out, and somebody goes on with here, answer again: with their days and their questions.
     const { schedules, definitions } = value;
     for (const type of reviewerTypes.filter((one) => schedules[one] || definitions[one])) {
@@ -302,6 +305,16 @@ export class ReviewDraft {
     }
     const hasArrived = async () => isEqualWith(sentFor(await read()), value, hasNewId);
     await this.known.send(edited, () => new SingleEntry().send(() => write(value), hasArrived));
+  }
+
+  /** Somebody has begun to answer since it was opened: answers belong to their questions and people. */
+  private breaksAnswers(now: Review, edited: Review): boolean {
+    if (!this.changes.questions || changesOf(now).questions) return false;
+    const before = new ReviewDraft(this.opened, this.material).toSend();
+    const isLeftOut = (['WEIds', 'positionEntIds'] as const).some(
+      (whom) => difference(before.reviewees[whom], edited.reviewees[whom]).length > 0,
+    );
+    return isLeftOut || !isEqual(before.definitions, edited.definitions);
   }
 
   /** Scores that somebody has made for this review go along as they are now: several kinds of reviewers may share them. */
@@ -317,8 +330,9 @@ export class ReviewDraft {
   }
 }
 
-export const isActive = ({ employmentStatus }: Pick<ReviewEmployee, 'employmentStatus'>): boolean =>
-  employmentStatus === 'ACTV' || employmentStatus === 'ACTIVE';
+/** Left out, nothing speaks against it. */
+export const isActive = ({ employmentStatus = 'ACTIVE' }: Pick<ReviewEmployee, 'employmentStatus'>): boolean =>
+  ['ACTV', 'ACTIVE'].includes(employmentStatus);
 
 /** The service tells sections apart by ids: those that it has not given are below 0. */
 const nextId = (ids: readonly (number | undefined)[]) => Math.min(0, ...ids.map((id = 0) => id)) - 1;

@@ -34,10 +34,10 @@ export function CombinedPayrollsDialog({ data: { payroll } }: DialogProps<Payrol
             <MessageList messages={payrollManagerMessages} />
             {data.length === 0 && <QelEmptyStateMessage title="psm.combined.none" />}
             <QelRows>
-              {data.map((one) => (
+              {data.map(({ client = payroll.client, checkDate, payPeriodCheckDate = checkDate, ...one }) => (
                 <li key={one.payPeriodId}>
                   <strong>
-                    {one.client?.name} {accountOf(one.client?.accountNumber)}
+                    {client.name} {accountOf(client.accountNumber)}
                   </strong>
                   {(one.startDate || one.endDate) && (
                     <span>
@@ -45,7 +45,7 @@ export function CombinedPayrollsDialog({ data: { payroll } }: DialogProps<Payrol
                     </span>
                   )}
                   <span>
-                    {[one.checkDate && `${text('psm.column.checkDate')}: ${dates.day(one.checkDate)}`, statusOf(one)]
+                    {[payPeriodCheckDate && `${text('psm.column.checkDate')}: ${dates.day(payPeriodCheckDate)}`, statusOf(one)]
                       .filter(Boolean)
                       .join(' · ')}
                   </span>

@@ -30,7 +30,7 @@ async function atReports(client: typeof bakery, paymentOverride?: PaymentMethod)
   const said: string[] = [];
   const show = (group?: { messages: object[] }) => said.push(...(group?.messages ?? []).map((one) => JSON.stringify(one)));
   inject(M3Service).areas.attach(M3_HANDLER_ID, { show } as never);
-  const page = { totalChecks: () => 1, paymentOverride: () => paymentOverride, payrollVersion: async () => '1' };
+  const page = { totalChecks: () => 1, paymentOverride: () => paymentOverride, pay: async () => '1' };
   const reports = new PreprocessingReports(reviewedPayroll(), page);
   const ends = reports.connect();
   leave = () => {

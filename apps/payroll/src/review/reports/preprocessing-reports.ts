@@ -53,8 +53,8 @@ export class PreprocessingReports {
     private readonly page: {
       totalChecks(): number | undefined;
       paymentOverride(): PaymentMethod | undefined;
-      /** Another one once pay has changed. Nothing where it isn't known. */
-      payrollVersion(): Promise<string | undefined>;
+      /** Another text once that has changed. Nothing where it isn't known. */
+      pay(): Promise<string | undefined>;
     },
   ) {
     this.context = new ReportPollingContext(payroll.key, ({ report, status }) => this.preprocessingReportsHelper.receive(report, status));
@@ -222,11 +222,11 @@ export class PreprocessingReports {
     const { key, caid } = this.payroll;
     const keys = keysOf(reports);
     const paymentOverride = page.paymentOverride();
-    const payOf = (version: string | undefined) => version && `${version} ${paymentOverride}`;
-    const isAsked = isQuiet && asked.isAbout(key) && asked.has(payOf(await page.payrollVersion()), keys);
+    const payOf = (pay: string | undefined) => pay && `${pay} ${paymentOverride}`;
+    const isAsked = isQuiet && asked.isAbout(key) && asked.has(payOf(await page.pay()), keys);
     if (!isAsked) {
       await this.runner.runReportAsync(reports, key.clientId, caid, key.payPeriodId, true, paymentOverride);
-      void page.payrollVersion().then((version) => asked.note(key, payOf(version), keys));
+      void page.pay().then((pay) => asked.note(key, payOf(pay), keys));
     }
     if (context.isLeft || generation !== context.reportGenerationCount) return;
     context.cachePendingReports(keys);

@@ -29,6 +29,8 @@ export const en = {
   'people.copying.formerText':
     'No longer with this company: {0}. Once copied, they count as working in the other company and can be paid there.',
   'people.copying.formerYes': 'Copy them, too',
+  'people.copying.known': 'Copy people who may already be there?',
+  'people.copying.knownText': 'People with these names already work in the other company: {0}. Copied again, they could be paid twice.',
   'people.copying.noCompany': 'No other companies',
   'people.copying.noCompanyText': 'You can copy people only to companies where you also manage people.',
   'people.copying.peopleSelectContainer.title': 'People',

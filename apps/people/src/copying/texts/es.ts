@@ -31,6 +31,9 @@ export const es: Record<Key, string> = {
   'people.copying.formerText':
     'Ya no están en esta empresa: {0}. Una vez copiados, cuentan como personal de la otra empresa y se les puede pagar allí.',
   'people.copying.formerYes': 'Copiarlos también',
+  'people.copying.known': '¿Copiar a personas que quizá ya están allí?',
+  'people.copying.knownText':
+    'En la otra empresa ya trabajan personas con estos nombres: {0}. Si las copia de nuevo, podrían cobrar dos veces.',
   'people.copying.noCompany': 'No hay otras empresas',
   'people.copying.noCompanyText': 'Solo puede copiar personas a empresas cuyo personal usted también administra.',
   'people.copying.peopleSelectContainer.title': 'Personas',

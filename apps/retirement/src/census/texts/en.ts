@@ -88,6 +88,7 @@ export const en = {
   'census.group': 'Allocation group',
 
   'census.wrong.missing': 'This is missing.',
+  'census.wrong.neither': 'At least one of these can’t be “No.”',
   'census.wrong.kept': 'You can change this, but you can’t leave it empty.',
   'census.wrong.number': 'Enter all nine digits.',
   'census.wrong.phone': 'Enter all ten digits.',

@@ -90,6 +90,7 @@ export const es: Record<Key, string> = {
   'census.group': 'Grupo de asignación',
 
   'census.wrong.missing': 'Falta este dato.',
+  'census.wrong.neither': 'Al menos uno de estos no puede ser “No”.',
   'census.wrong.kept': 'Puede cambiarlo, pero no dejarlo vacío.',
   'census.wrong.number': 'Escriba los nueve dígitos.',
   'census.wrong.phone': 'Escriba los diez dígitos.',

@@ -1,5 +1,6 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
+import { isOut } from '@vandrel/framework/sent-once';
 import { ZrtStepperButtonGroup } from '@vandrel/zarnet/react/stepper-button-group';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -19,7 +20,7 @@ interface CorrectionFootProps {
 /** Where a step leads, both ways. */
 export const CorrectionFoot = observer(function CorrectionFoot({ back, backId, next, children }: CorrectionFootProps) {
   const text = useText<Key>();
-  const { steps, isOut } = useCorrection();
+  const { steps, phase } = useCorrection();
   return (
     <ZrtStepperButtonGroup className="correction-foot">
       {back && (
@@ -31,7 +32,7 @@ export const CorrectionFoot = observer(function CorrectionFoot({ back, backId, n
               kind="tertiary"
               autoId={backId}
               text={text('retirement.correctComplianceTest.button.back')}
-              disabled={isOut}
+              disabled={isOut(phase)}
               onClick={() => void steps.back()}
             />
           </div>

@@ -2,17 +2,18 @@ import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { Failure } from '@vandrel/framework/kit/failure';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { isOut } from '@vandrel/framework/sent-once';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { NoBankAccountMessage } from '../../allocations/no-bank-account-message';
 import { sumsOf } from '../../allocations/rows';
 import { rels } from '../../shared/codes';
+import { LostAnswer } from '../../shared/lost-answer';
 import { can } from '../../shared/remote';
 import { SumFoot } from '../../shared/sum-foot';
 import { amountText } from '../../shared/typed-cell';
@@ -28,7 +29,7 @@ const messages = 'retirement.correction.saving';
 export const ReviewStep = observer(function ReviewStep() {
   const text = useText<Key>();
   const wizard = useCorrection();
-  const { offer, method, phase, isOut, steps, isQnecToBeFunded } = wizard;
+  const { offer, method, phase, steps, isQnecToBeFunded } = wizard;
   const { load } = useController(() => loadOnce(wizard.parts));
   const [sending] = useState(() => new Action(() => wizard.save(load.again), { id: messages, about: 'retirement.page.correction' }));
   const isRefund = method === 'refund';
@@ -63,25 +64,27 @@ export const ReviewStep = observer(function ReviewStep() {
         notices={
           <>
             <QelMessages id={messages} />
-            {phase === 'unknown' && (
-              <Failure
-                header="retirement.correction.unknown"
-                text="retirement.correction.unknownText"
-                action={{ text: 'retirement.correction.findOut', run: wizard.findOut }}
-              />
-            )}
-            {phase === 'notArrived' && <Failure header="retirement.correction.notArrived" text="retirement.correction.notArrivedText" />}
+            <LostAnswer
+              phase={phase}
+              unknown="retirement.correction.unknown"
+              notArrived="retirement.correction.notArrived"
+              findOut={wizard.findOut}
+            />
           </>
         }
       >
         <div className="qel-step-foot">
-          <QelButton text={text('retirement.correctComplianceTest.button.back')} disabled={isOut} onClick={() => void steps.back()} />
+          <QelButton
+            text={text('retirement.correctComplianceTest.button.back')}
+            disabled={isOut(phase)}
+            onClick={() => void steps.back()}
+          />
           <QelButton
             kind="primary"
             text={text('retirement.correction.save')}
             autoId={ids.CORRECTION.SAVE}
             disabled={amount === undefined || phase === 'unknown' || lacksAccount}
-            loading={sending.isOn || (isOut && phase !== 'unknown')}
+            loading={sending.isOn || (isOut(phase) && phase !== 'unknown')}
             onClick={() => void sending.run()}
           />
         </div>

@@ -78,10 +78,6 @@ export class CorrectionWizard {
   get phase() {
     return this.corrections.phaseOf(this.failed);
   }
-  /** Nobody knows yet whether it has arrived: there must not be a second one. */
-  get isOut(): boolean {
-    return this.phase !== undefined && this.phase !== 'notArrived';
-  }
   verify(): void {
     this.isVerified = !this.isVerified;
   }

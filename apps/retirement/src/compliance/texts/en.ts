@@ -104,10 +104,7 @@ export const en = {
   'retirement.correction.lacksData': 'Once their data is complete, the tests run again.',
   'retirement.correction.save': 'Send the correction',
   'retirement.correction.unknown': 'We’re not sure whether your correction went through',
-  'retirement.correction.unknownText': 'The connection was lost on the way. Don’t send it again before you know.',
-  'retirement.correction.findOut': 'Check again',
   'retirement.correction.notArrived': 'Your correction didn’t go through',
-  'retirement.correction.notArrivedText': 'The connection was lost on the way. You can send it again.',
   'retirement.correction.overtaken': 'Someone has already corrected this test. Nothing was sent.',
   'retirement.correction.changed':
     'The amounts have changed since you opened this page, so nothing was sent. Check them, then send the correction.',

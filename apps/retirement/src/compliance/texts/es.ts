@@ -110,10 +110,7 @@ export const es: Record<Key, string> = {
   'retirement.correction.lacksData': 'Cuando sus datos estén completos, las pruebas se repiten.',
   'retirement.correction.save': 'Enviar la corrección',
   'retirement.correction.unknown': 'No sabemos si su corrección se envió',
-  'retirement.correction.unknownText': 'La conexión se perdió en el camino. No la envíe otra vez antes de saberlo.',
-  'retirement.correction.findOut': 'Comprobar otra vez',
   'retirement.correction.notArrived': 'Su corrección no se envió',
-  'retirement.correction.notArrivedText': 'La conexión se perdió en el camino. Puede enviarla otra vez.',
   'retirement.correction.overtaken': 'Alguien ya corrigió esta prueba. No se envió nada.',
   'retirement.correction.changed':
     'Los importes cambiaron después de que abrió esta página, así que no se envió nada. Revíselos y envíe la corrección.',

@@ -78,6 +78,7 @@ export class Attachments {
   /** Where an answer is lost, the list tells whether it is done. */
   private async change(suffix: string, body: unknown, isDone: (now: FilingAttachments) => boolean) {
     const { load, form } = this;
+    if (await form.endIfFiled()) throw form.error;
     const call = { suffix: `/attachments${suffix}`, method: 'POST', body } as const;
     try {
       this.receive((await ask.maybe<FilingAttachments>(form.filing, filingRels.save, call)) ?? (await this.read()));

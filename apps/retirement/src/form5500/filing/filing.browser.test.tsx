@@ -262,12 +262,12 @@ test('what another system has written on Form 8955-SSA stays so while the rest i
 });
 
 test('somebody whose answer gets lost stands on Form 8955-SSA once the dialog is given up: nobody adds them again', async () => {
-  const { loseNextAnswer } = await open(retirementApps.form8955);
+  const { conditions } = await open(retirementApps.form8955);
   await press('Add person');
   await page.getByLabelText('Name', { exact: true }).last().fill('Ada Holt');
   await page.getByLabelText('Social Security number').last().fill('123-45-6789');
   await page.getByLabelText('What is reported').last().selectOptions('A');
-  loseNextAnswer('/form8955');
+  conditions.add({ address: '/form8955', method: 'PATCH', status: 504, isDone: true, times: 1 });
   await button('Save').last().click();
   await shows('Something went wrong');
   await button('Cancel').last().click();

@@ -1,4 +1,5 @@
 import { EditForm } from '@vandrel/framework/edit-form';
+import { objection } from '@vandrel/framework/errors';
 import { list } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
 import { typedFigure } from '@vandrel/framework/money';
@@ -10,6 +11,7 @@ import type { PlanCompany } from '../../shared/records';
 import { ask, can } from '../../shared/remote';
 import { type TypedColumns, typed } from '../../shared/typed-columns';
 import { type Filing, type Form8955, type Form8955Field, type Form8955Person, filingRels, form8955Fields } from '../records';
+import type { Key as WizardKey } from '../texts/en';
 import { filingsOf } from './filings';
 import type { Key } from './texts/en';
 
@@ -29,24 +31,18 @@ const sentValues = (values: Form8955Values): Form8955Values =>
   mapValues(values, (value, name) => (isAsked(name, values) ? value.trim() : ''));
 
 const personColumns = {
-  ssn: { text: 'form8955.person.ssn', type: 'textCell', value: ({ ssn }) => ssn },
+  ssn: { text: 'form8955.person.ssn', type: 'textCell' },
   entryCode: {
     text: 'form8955.person.entryCode',
     type: 'textCell',
     sort: 'asc',
     texts: { A: 'form8955.entry.A', B: 'form8955.entry.B', C: 'form8955.entry.C', D: 'form8955.entry.D' } satisfies Record<string, Key>,
-    value: ({ entryCode }) => entryCode,
   },
-  vestedAmount: {
-    text: 'form8955.person.vestedAmount',
-    type: 'currencyCell',
-    sort: 'desc',
-    value: ({ vestedAmount }) => vestedAmount,
-  },
+  vestedAmount: { text: 'form8955.person.vestedAmount', type: 'currencyCell', sort: 'desc' },
 } as const satisfies TypedColumns<Form8955Person>;
 
 /** Without what the user may not see. */
-export const columnsOf = (filing: Filing): TypedColumns<Form8955Person> =>
+export const columnsOf = (filing: Filing) =>
   omit(personColumns, [...(hidesTaxIds(filing) ? (['ssn'] as const) : []), ...(hidesPay(filing) ? (['vestedAmount'] as const) : [])]);
 
 interface Opened {
@@ -82,10 +78,17 @@ const readForm = (filing: Filing) => ask.record<Form8955>(filing, filingRels.for
 const sendForm = async (filing: Filing, body: Partial<Form8955>): Promise<Form8955> =>
   (await ask.maybe<Form8955>(filing, filingRels.saveForm8955, { method: 'PATCH', body })) ?? (await readForm(filing));
 
+/** As it is by now, for whoever changes it. */
+async function openForm(filing: Filing): Promise<Form8955> {
+  const form = await readForm(filing);
+  if (form.status === 'FILED') throw objection('form5500.filedMeanwhile' satisfies WizardKey);
+  return form;
+}
+
 export const fieldsForm = (filing: Filing, record: Form8955) =>
   new EditForm<Form8955Values, Form8955>({
     start: valuesOf(record),
-    now: async () => valuesOf(await readForm(filing)),
+    now: async () => valuesOf(await openForm(filing)),
     save: (values) => sendForm(filing, { fields: sentValues(values) }),
     toast: 'form8955.saved',
     about: 'Form 8955-SSA',
@@ -128,7 +131,8 @@ export const personForm = (filing: Filing, person: Form8955Person | undefined, o
   return new EditForm<PersonValues>({
     start: personValuesOf(person),
     now: async () => {
-      present = person && (await readForm(filing)).people?.find((one) => one.id === id);
+      const { people } = await openForm(filing);
+      present = person && people?.find((one) => one.id === id);
       return present && personValuesOf(present);
     },
     save: async (values) => {

@@ -13,6 +13,10 @@ interface Submitting {
   /** Read as they are sent: nothing else holds a PIN. Whoever may not sign after all rejects. */
   sign?(): Promise<Omit<Signatures, 'requestId'>>;
 }
+interface Order {
+  /** The id of an earlier submission. */
+  replaces: string | undefined;
+}
 /** How a filing stands. */
 type Standing = Partial<Submission> & { isFiled: boolean };
 
@@ -23,23 +27,26 @@ async function standingOf({ company, filing: { ffhId } }: Pick<Submitting, 'comp
   return { id: found?.submissionId, submissionDate: found?.submissionDate, isFiled: found?.status === 'FILED' };
 }
 
+/** Since it was opened: a service may have a name of its own for what is filed. */
+const hasBeenFiled = ({ id, isFiled }: Standing, { replaces }: Order): boolean => isFiled || (id !== undefined && id !== replaces);
+
 /** Hands yearly returns in, each once. */
 export class FilingSubmissions {
   static readonly registeredName = 'FilingSubmissions';
   private readonly done = observable.map<string, Standing>([], { deep: false });
-  private readonly sent = new SentOnce<Submitting, { replaces: string | undefined }, Standing>({
+  private readonly sent = new SentOnce<Submitting, Order, Standing>({
     nameOf,
-    async send(submitting, _order, requestId) {
+    async send(submitting, order, requestId) {
       const { filing, sign } = submitting;
       // A colleague may have been quicker.
       const standing = await standingOf(submitting);
-      if (standing.isFiled) return standing;
+      if (hasBeenFiled(standing, order)) return standing;
       const body: Signatures = { requestId, ...(await sign!()) };
       const submission = await ask.maybe<Submission>(filing, filingRels.submit, { method: 'POST', body });
       return submission ? { ...pick(submission, ['id', 'submissionDate']), isFiled: true } : standingOf(submitting);
     },
     find: standingOf,
-    hasArrived: ({ id, isFiled }, { replaces }) => isFiled || (id !== undefined && id !== replaces),
+    hasArrived: hasBeenFiled,
     onStanding: (submitting, standing, hasArrived) => {
       if (hasArrived) this.finish(submitting, standing);
     },

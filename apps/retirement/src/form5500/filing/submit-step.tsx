@@ -10,6 +10,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { retirementApps } from '../../shared/codes';
 import { Downloads } from '../../shared/downloads';
+import { LostAnswer } from '../../shared/lost-answer';
 import { can } from '../../shared/remote';
 import { dayText } from '../../shared/typed-cell';
 import { openPage } from '../../shared/ways';
@@ -133,14 +134,7 @@ const SubmitError = observer(function SubmitError({ signing }: { signing: Signin
   return (
     <div ref={place} className="form5500-unfiled">
       {error !== undefined && <Failure header="retirement.compliance.5500.submitForm.error" text={reason} error={error} />}
-      {phase === 'unknown' && (
-        <Failure
-          header="form5500.submit.unknown"
-          text="form5500.submit.unknownText"
-          action={{ text: 'form5500.submit.findOut', run: signing.findOut }}
-        />
-      )}
-      {phase === 'notArrived' && <Failure header="form5500.submit.notArrived" text="form5500.submit.notArrivedText" />}
+      <LostAnswer phase={phase} unknown="form5500.submit.unknown" notArrived="form5500.submit.notArrived" findOut={signing.findOut} />
     </div>
   );
 });

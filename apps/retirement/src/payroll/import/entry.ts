@@ -1,3 +1,4 @@
+import { isEmptyObject, pickBy } from 'es-toolkit';
 import { asTyped, typedAmount } from '../../shared/amounts';
 import type { EntryChange, ImportedEmployee } from '../../shared/contribution-records';
 
@@ -42,3 +43,14 @@ export function changeOf(employee: ImportedEmployee, typed: Typed): EntryChange 
     ...(changedLoans.length > 0 && { loans: changedLoans }),
   };
 }
+
+/** What makes people as they were `before`, by their numbers. What was missing then may be known by now. */
+export const correctionsIn = (
+  before: readonly ImportedEmployee[],
+  now: readonly ImportedEmployee[] = [],
+): (readonly [employeeNumber: number, change: EntryChange])[] =>
+  now.flatMap((employee) => {
+    const former = before.find(({ employeeNumber }) => employeeNumber === employee.employeeNumber);
+    const change = former ? changeOf(employee, { ...typedOf(employee), ...(pickBy(typedOf(former), Boolean) as Typed) }) : {};
+    return isEmptyObject(change) ? [] : [[employee.employeeNumber, change] as const];
+  });

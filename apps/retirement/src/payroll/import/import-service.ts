@@ -62,7 +62,6 @@ export const payrollImports = {
       throw error;
     }
   },
-  /** However often it is asked to, the service takes it once. */
   submit: ({ company }: Current, importId: string): Promise<SubmittedImport> =>
     ask.saved<SubmittedImport>(company, rels.import, { suffix: `/${importId}/submission`, method: 'POST' }),
 };

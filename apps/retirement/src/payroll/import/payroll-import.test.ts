@@ -4,8 +4,9 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { rels } from '../../shared/codes';
-import type { ImportStatus } from '../../shared/contribution-records';
+import type { ImportedEmployee, ImportStatus } from '../../shared/contribution-records';
 import type { Current } from '../../shared/current';
+import { ask } from '../../shared/remote';
 import { payrollImports } from './import-service';
 import { PayrollImport } from './payroll-import';
 
@@ -74,6 +75,29 @@ test.each([
   expect([payroll.isRunning, payroll.isUsable]).toEqual([false, isUsable]);
 });
 
+test('who has been corrected stays so when more people are chosen, also where the line breaks off meanwhile', async () => {
+  let employees: ImportedEmployee[] = [];
+  vi.spyOn(payrollImports, 'startFor').mockImplementation(async (_current, _date, numbers) => {
+    employees = numbers.map((employeeNumber) => ({ employeeNumber, salary: 900, hours: 80 }));
+    return { id: `for ${numbers}` };
+  });
+  vi.spyOn(payrollImports, 'status').mockImplementation(async () => ({ importState: 'VALIDATED', employees }));
+  const change = vi.spyOn(payrollImports, 'change').mockImplementation(async (_current, _id, number, changed) => {
+    employees = employees.map((one) => (one.employeeNumber === number ? { ...one, ...changed } : one));
+    return { importState: 'VALIDATED', employees };
+  });
+  const payroll = begun();
+  await payroll.importPeople([7, 8]);
+  await payroll.change(7, { salary: 450 });
+  change.mockRejectedValueOnce(offline);
+  await payroll.importPeople([7, 8, 9]);
+  expect([payroll.isUsable, payroll.failure]).toEqual([false, offline]);
+  await payroll.resume();
+  await minutes(1);
+  expect(payroll.employees.map(({ salary }) => salary)).toEqual([450, 900, 900]);
+  expect(change.mock.lastCall).toEqual([current, 'for 7,8,9', 7, { salary: 450 }]);
+});
+
 test('whoever has left is not told that a payroll is ready which can’t be used', async () => {
   vi.spyOn(payrollImports, 'status').mockResolvedValue({ importState: 'REJECTED' });
   await begun().importPeople([7]);
@@ -107,12 +131,23 @@ test('what comes for an import that was given up counts no more, and nobody asks
   ]);
 });
 
+test('a payroll that has been sent from another window isn’t sent again', async () => {
+  const status = vi.spyOn(payrollImports, 'status').mockResolvedValue(ready);
+  const submit = vi.spyOn(payrollImports, 'submit');
+  const payroll = begun();
+  await payroll.importPeople([7]);
+  status.mockResolvedValue({ ...ready, importState: 'SUBMITTED' });
+  await payroll.submit();
+  expect([payroll.draft!.confirmationNumber, submit.mock.calls]).toEqual(['', []]);
+});
+
 test('a payroll whose answer is lost is sent once, and a reload finds it sent', async () => {
   const status = vi.spyOn(payrollImports, 'status').mockResolvedValue(ready);
   const payroll = begun();
   await Promise.all([payroll.importPeople([7]), minutes(1)]);
-  const submit = vi.spyOn(payrollImports, 'submit').mockRejectedValueOnce(offline).mockResolvedValue({ confirmationNumber: 'C1' });
-  status.mockRejectedValueOnce(offline).mockRejectedValueOnce(offline);
+  const submit = vi.spyOn(payrollImports, 'submit').mockRejectedValueOnce(offline);
+  vi.spyOn(ask, 'rows').mockResolvedValue([{ checkDate: '2026-12-18', confirmationNumber: 'C1' }, { checkDate: '2026-12-04' }]);
+  status.mockResolvedValueOnce(ready).mockRejectedValueOnce(offline).mockRejectedValueOnce(offline);
   await payroll.submit();
   await payroll.submit();
   await payroll.findOut();

@@ -1,5 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { isRefusal, logAndSwallow } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { follow } from '@vandrel/framework/follow';
 import { tabStorage } from '@vandrel/framework/local-storage';
@@ -9,11 +10,18 @@ import { observed } from '@vandrel/framework/observed';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { type EntryChange, type ImportStatus, importStates, type SubmittedImport } from '../../shared/contribution-records';
+import {
+  type EntryChange,
+  type ImportedEmployee,
+  type ImportStatus,
+  importStates,
+  type SubmittedImport,
+} from '../../shared/contribution-records';
 import type { Current } from '../../shared/current';
 import { dayText } from '../../shared/typed-cell';
-import { PAYROLLS_CHANGED } from '../payrolls';
+import { historyOf, PAYROLLS_CHANGED } from '../payrolls';
 import type { Key } from '../texts/en';
+import { correctionsIn } from './entry';
 import { isFinal, isUsable, payrollImports } from './import-service';
 
 const textOf = textBy<Key>();
@@ -50,14 +58,18 @@ export class PayrollImport {
   private watchers = 0;
   private readonly steps = latest();
   private following: AbortController | undefined = undefined;
+  /** As somebody had corrected them before they chose other people: for those the service begins anew, with the usual figures. */
+  private corrected: readonly ImportedEmployee[] = [];
   private readonly sent = new SentOnce<string, null, SubmittedImport | undefined>({
     nameOf: (importId) => importId,
     send: async (importId) => {
+      // It may be open in another window, too.
+      const sent = await this.findSent(importId);
+      if (sent) return sent;
       const submitted = await payrollImports.submit(this.current, importId);
-      return submitted.confirmationNumber || (await this.isTaken(importId)) ? submitted : undefined;
+      return submitted.confirmationNumber ? submitted : this.findSent(importId);
     },
-    // Who asks again for what has been taken is told its number.
-    find: async (importId) => ((await this.isTaken(importId)) ? payrollImports.submit(this.current, importId) : undefined),
+    find: (importId) => this.findSent(importId),
     hasArrived: (submitted) => submitted !== undefined,
     onStanding: (importId, submitted) => this.arrive(importId, submitted),
   });
@@ -95,6 +107,7 @@ export class PayrollImport {
 
   begin(checkDate: Day, submissionType: SubmissionType): void {
     this.dismiss();
+    this.corrected = [];
     this.keep({ checkDate, submissionType });
   }
   /** What the service has made of it holds for the former date. */
@@ -128,6 +141,7 @@ export class PayrollImport {
     return this.start((checkDate) => payrollImports.upload(this.current, checkDate, file), file.name);
   }
   importPeople(employeeNumbers: readonly number[]): Promise<void> {
+    if (this.draft!.isEdited) this.corrected = this.employees;
     return this.start((checkDate) => payrollImports.startFor(this.current, checkDate, employeeNumbers));
   }
   /** For whoever comes back: how it stands, or that it is still at work. */
@@ -136,7 +150,7 @@ export class PayrollImport {
     if (!importId || confirmationNumber !== undefined || this.status || this.isRunning) return;
     const status = await this.steps.take(payrollImports.status(this.current, importId).catch(() => undefined));
     if (status === OVERTAKEN) return;
-    if (status && isFinal(status)) this.receive(status);
+    if (status && isFinal(status) && this.corrected.length === 0) this.receive(status);
     else void this.run(() => this.follow(importId));
   }
 
@@ -163,8 +177,13 @@ export class PayrollImport {
   submit(): Promise<void> {
     return this.sent.send(this.draft!.importId!, null);
   }
-  private async isTaken(importId: string): Promise<boolean> {
-    return (await payrollImports.status(this.current, importId)).importState === importStates.SUBMITTED;
+  /** Its number stands in the plan’s history, unless there are several of that day. */
+  private async findSent(importId: string): Promise<SubmittedImport | undefined> {
+    const { importState } = await payrollImports.status(this.current, importId);
+    if (importState !== importStates.SUBMITTED) return undefined;
+    const history = await historyOf(this.current.company).catch(logAndSwallow('The payroll is sent all the same.'));
+    const [sent, another] = (history ?? []).filter(({ checkDate }) => checkDate === this.draft?.checkDate);
+    return another ? {} : { confirmationNumber: sent?.confirmationNumber };
   }
   /** Where the service can’t be reached, the page says that it is unknown. */
   findOut(): Promise<void> {
@@ -196,11 +215,26 @@ export class PayrollImport {
     }
   }
 
-  private follow(importId: string): Promise<ImportStatus | typeof OVERTAKEN> {
+  private async follow(importId: string): Promise<ImportStatus | typeof OVERTAKEN> {
     const following = new AbortController();
     this.following = following;
     const ask = () => payrollImports.status(this.current, importId);
-    return this.steps.take(follow(ask, { until: isFinal, delays, longest, signal: following.signal }));
+    const status = await this.steps.take(follow(ask, { until: isFinal, delays, longest, signal: following.signal }));
+    const corrections = status === OVERTAKEN ? [] : correctionsIn(this.corrected, status.employees);
+    if (corrections.length === 0) return status;
+    if ((await this.steps.take(this.correct(importId, corrections))) === OVERTAKEN) return OVERTAKEN;
+    this.corrected = [];
+    this.keep({ ...this.draft!, isEdited: true });
+    return this.follow(importId);
+  }
+  private async correct(importId: string, corrections: ReturnType<typeof correctionsIn>) {
+    try {
+      for (const [employeeNumber, change] of corrections) await payrollImports.change(this.current, importId, employeeNumber, change);
+    } catch (error) {
+      // Another try would bring the same.
+      if (isRefusal(error)) this.corrected = [];
+      throw error;
+    }
   }
 
   private receive(status: ImportStatus) {

@@ -3,17 +3,18 @@ import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { Failure } from '@vandrel/framework/kit/failure';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
+import { isOut } from '@vandrel/framework/sent-once';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { sumOf } from '../../shared/amounts';
 import type { ImportReview } from '../../shared/contribution-records';
+import { LostAnswer } from '../../shared/lost-answer';
 import { SumFoot } from '../../shared/sum-foot';
 import { amountText } from '../../shared/typed-cell';
 import { ids } from '../ids';
@@ -36,7 +37,6 @@ export const ReviewStep = observer(function ReviewStep() {
   const review = load.value;
   const total = review?.total ?? sumOf(payroll.employees.map(withdrawnFor));
   const { phase } = payroll;
-  const isOut = phase === 'sending' || phase === 'findingOut';
   return (
     <>
       <ImportStepBanner
@@ -54,27 +54,23 @@ export const ReviewStep = observer(function ReviewStep() {
         notices={
           <>
             <QelMessages id={messages} />
-            {phase === 'unknown' && (
-              <Failure
-                header="retirement.import.payroll.unknown"
-                text="retirement.import.payroll.unknown.text"
-                action={{ text: 'retirement.import.payroll.findOut', run: () => payroll.findOut() }}
-              />
-            )}
-            {phase === 'notArrived' && (
-              <Failure header="retirement.import.payroll.notArrived" text="retirement.import.payroll.notArrived.text" />
-            )}
+            <LostAnswer
+              phase={phase}
+              unknown="retirement.import.payroll.unknown"
+              notArrived="retirement.import.payroll.notArrived"
+              findOut={() => payroll.findOut()}
+            />
           </>
         }
       >
         <div className="qel-step-foot">
-          <QelButton text="qel.core.label.back" disabled={isOut || phase === 'unknown'} onClick={() => void steps.back()} />
+          <QelButton text="qel.core.label.back" disabled={isOut(phase)} onClick={() => void steps.back()} />
           <QelButton
             kind="primary"
             text="retirement.import.payroll.submit"
             autoId={id.SUBMIT}
             disabled={!review || phase === 'unknown' || payroll.incomplete.length > 0}
-            loading={isOut || sending.isOn}
+            loading={sending.isOn || (isOut(phase) && phase !== 'unknown')}
             onClick={() => void sending.run()}
           />
         </div>

@@ -95,7 +95,8 @@ export class ImportWizard {
     const chosen = this.everybody!.filter((one) => this.people.isTicked(one)).map(({ employeeNumber }) => employeeNumber);
     const known = payroll.employees.map(({ employeeNumber }) => employeeNumber);
     if (payroll.isUsable && isEqual(new Set(chosen), new Set(known))) return this.steps.next();
-    if (!(await payroll.mayDismiss())) return;
+    // What has been corrected is entered again, as far as it is known.
+    if (!payroll.isUsable && !(await payroll.mayDismiss())) return;
     await payroll.importPeople(chosen);
   }
   async changeDate(checkDate: string): Promise<void> {

@@ -176,10 +176,7 @@ export const en = {
   'retirement.import.payroll.repeat.text':
     'The plan already has a payroll with the check date {0}. Send this one only if it’s a different payroll.',
   'retirement.import.payroll.unknown': 'We’re not sure yet whether the payroll went through',
-  'retirement.import.payroll.unknown.text': 'We won’t send anything else until we know.',
-  'retirement.import.payroll.findOut': 'Check again',
   'retirement.import.payroll.notArrived': 'The payroll didn’t go through',
-  'retirement.import.payroll.notArrived.text': 'Nothing has been taken. Send it again.',
   'retirement.import.payroll.sent': 'Contributions sent for the {0} payroll',
   'retirement.import.payroll.sent.number': 'Your confirmation number is {0}.',
 };

@@ -177,10 +177,7 @@ export const es: Record<Key, string> = {
   'retirement.import.payroll.repeat.text':
     'El plan ya tiene una nómina con la fecha de pago {0}. Envíe esta solo si se trata de otra nómina.',
   'retirement.import.payroll.unknown': 'Todavía no sabemos si la nómina se envió',
-  'retirement.import.payroll.unknown.text': 'No enviaremos nada más hasta saberlo.',
-  'retirement.import.payroll.findOut': 'Comprobar otra vez',
   'retirement.import.payroll.notArrived': 'La nómina no se envió',
-  'retirement.import.payroll.notArrived.text': 'No se debitó nada. Envíela de nuevo.',
   'retirement.import.payroll.sent': 'Se enviaron los aportes de la nómina del {0}',
   'retirement.import.payroll.sent.number': 'Su número de confirmación es {0}.',
 };

@@ -1,7 +1,8 @@
 import { EditForm } from '@vandrel/framework/edit-form';
-import { isRefusal, objection } from '@vandrel/framework/errors';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, pick } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { rels } from '../../shared/codes';
@@ -43,20 +44,26 @@ export class Amendment {
   private async approve(approverName: string) {
     const elections = this.load.value!;
     const present = await this.read();
-    // Nobody approves what they haven't read. Where there is none any more, only the answer to an approval may have been lost.
-    if (present.doesPlanHaveAmendment && !isEqual(termsOf(present), termsOf(elections))) {
+    // A colleague has approved it.
+    if (!present.doesPlanHaveAmendment) {
+      void this.load.replace();
+      throw new UserCancellationError('There is nothing left to approve.');
+    }
+    // Nobody approves what they haven't read.
+    if (!isEqual(termsOf(present), termsOf(elections))) {
       void this.load.replace();
       this.form.change({ hasRead: false });
       throw objection('retirement.amendment.replaced');
     }
     const { retirementPlanId = '' } = elections;
     const body: AmendmentApproval = { retirementPlanId, approverName };
-    const send = () => ask.saved<ApprovedAmendment>(elections, rels.amendmentApproval, { method: 'POST', body });
-    // Where only the answer was lost, the second one says the same.
-    const approval = await send().catch((error) => {
-      if (isRefusal(error)) throw error;
-      return send();
-    });
+    let approval: ApprovedAmendment = {};
+    await new SingleEntry().send(
+      async () => {
+        approval = await ask.saved<ApprovedAmendment>(elections, rels.amendmentApproval, { method: 'POST', body });
+      },
+      async () => !(await this.read()).doesPlanHaveAmendment,
+    );
     runInAction(() => {
       this.approval = approval;
     });

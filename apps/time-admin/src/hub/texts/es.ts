@@ -12,7 +12,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.overtime.label': 'Horas extra',
   'vandrel.app.time.admin.tile.overviewHub.comparingHours.card.content.chart.regular.label': 'Regulares',
 
-  'vandrel.app.time.admin.hub.earnings': 'Ganancias estimadas',
+  'vandrel.app.time.admin.hub.earnings': 'Salarios estimados',
   'vandrel.app.time.admin.hub.edit': 'Editar',
   'vandrel.app.time.admin.hub.details': 'Ver detalles',
 

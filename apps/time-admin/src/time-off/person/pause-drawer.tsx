@@ -30,7 +30,7 @@ interface Pause extends EditedRow {
   to: Day;
 }
 
-const blank = ({ today }: PersonsTimeOff) => ({ type: '', from: today, to: today });
+const blank = ({ today }: PersonsTimeOff) => ({ type: '', from: today, to: '' });
 const rowOf = ({ TimeOffPausedUserID, PayTypeID, ApplyToDateTime, PausedUntil }: AdminTimeOffAccrual): Pause => ({
   key: 1,
   id: TimeOffPausedUserID,

@@ -3,7 +3,7 @@ import { addDays, type Day, type DayRange, daysBetween, weekStart } from '@vandr
 import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { logAndSwallow } from '@vandrel/framework/errors';
+import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { isDayRange } from '@vandrel/framework/kit/day-range';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -18,7 +18,7 @@ import { tell } from '@vandrel/time/notices';
 import type { Seconds } from '@vandrel/time/records';
 import { shiftsOf } from '@vandrel/time/shift-entry';
 import { type PersonsTimeOffRequest, type TimeOffBalance, unlimitedBalance } from '@vandrel/time/time-off';
-import { isEqual, pick } from 'es-toolkit';
+import { difference, isEqual, pick } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { firstDayOfWeek } from '../../hub/periods';
@@ -53,6 +53,10 @@ const nameOf = ({ balances, type }: Entered) => balances.find(({ PayTypeID }) =>
 const itemsIn = (entered: Entered) => itemsOf(daysOff(entered));
 const firstIn = (entered: Entered) => itemsIn(entered)[0]!.TimeOffRequestedDate.slice(0, 10);
 
+/** By their ids. */
+const requestsOn = async (person: PersonsTimeOff, { from, to }: DayRange) =>
+  (await readRequests(person, { from, to: addDays(to, 1) })).map(({ TimeOffRequestID }) => TimeOffRequestID);
+
 const newDaysOff = (person: PersonsTimeOff) =>
   enteredOnce<Entered, PersonsTimeOffRequest>(person, {
     send: async (entered, requestId) => {
@@ -80,6 +84,8 @@ class Scheduling {
     const [shifts, holidays] = await Promise.all([shiftsOf(account, [userId], weeks), readHolidays(account, { from, to })]);
     return { shifts, firstDay, holidays };
   });
+  /** What they have off on these days already. */
+  readonly taken = new Load((days: DayRange) => requestsOn(this.edit.context!.person, days));
   private entry: ReturnType<typeof newDaysOff> | undefined = undefined;
 
   constructor() {
@@ -115,9 +121,10 @@ class Scheduling {
     };
     return [
       reaction(asked, (found) => found && void this.balances.run(...found), { equals: isEqual }),
-      reaction(range, (days) => days && void this.planned.run(days), { equals: isEqual }),
+      reaction(range, (days) => days && void Promise.all([this.planned.run(days), this.taken.run(days)]), { equals: isEqual }),
       this.balances.end,
       this.planned.end,
+      this.taken.end,
     ];
   }
 
@@ -148,8 +155,19 @@ class Scheduling {
     };
   }
 
-  private async save(entered: Entered, { userId, weid, preference }: PersonsTimeOff) {
+  /** A colleague may have given them the same days since: whoever saves again means both. */
+  private async mustBeFree(person: PersonsTimeOff, days: DayRange): Promise<void> {
+    const { taken, entry } = this;
+    if (!taken.value || entry!.isInDoubt) return;
+    if (difference(await requestsOn(person, days), taken.value).length === 0) return;
+    await taken.again();
+    throw objection(`${own}.schedule.taken` satisfies Key);
+  }
+
+  private async save(entered: Entered, person: PersonsTimeOff) {
+    const { userId, weid, preference } = person;
     const { note, from, to } = entered;
+    await this.mustBeFree(person, { from, to });
     const starting = this.balances.value?.first;
     const written = (seconds: Seconds | undefined) => (seconds === undefined ? '' : hoursText(seconds, preference));
     const report = (isDone: boolean) =>

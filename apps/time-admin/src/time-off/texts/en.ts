@@ -101,6 +101,8 @@ export const en = {
 
   'vandrel.app.time.admin.timeOff.schedule': 'Schedule time off',
   'vandrel.app.time.admin.timeOff.schedule.submit': 'Schedule',
+  'vandrel.app.time.admin.timeOff.schedule.taken':
+    'Someone else has just given them time off on these days. Schedule this again only if you want to add it too.',
   'vandrel.app.time.admin.timeOff.schedule.done': 'The time off is scheduled.',
   'vandrel.app.time.admin.timeOff.hoursPerDay': 'Hours per day',
   'vandrel.app.time.admin.timeOff.begins': 'From',

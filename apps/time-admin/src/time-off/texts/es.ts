@@ -95,6 +95,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.remove': 'Quitar: {0}',
   'vandrel.app.time.admin.timeOff.schedule': 'Programar tiempo libre',
   'vandrel.app.time.admin.timeOff.schedule.submit': 'Programar',
+  'vandrel.app.time.admin.timeOff.schedule.taken':
+    'Otra persona acaba de darle tiempo libre en esos días. Vuelva a programarlo solo si quiere agregar también este.',
   'vandrel.app.time.admin.timeOff.schedule.done': 'El tiempo libre está programado.',
   'vandrel.app.time.admin.timeOff.hoursPerDay': 'Horas por día',
   'vandrel.app.time.admin.timeOff.begins': 'Desde',

@@ -1,7 +1,9 @@
 import { isRefusal, objection } from '@vandrel/framework/errors';
 import { TimeRefusal } from '@vandrel/time/account';
 import type { AdminShift, AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
+import { dayIn } from '@vandrel/time/clock';
 import { statusCodes } from '@vandrel/time/codes';
+import { readCard } from '../read-card';
 import type { CardContext } from './card-context';
 import { isSameEntry } from './entry';
 
@@ -21,14 +23,29 @@ export async function changeCard<T>({ onChange }: CardContext, work: () => Promi
   }
 }
 
-/** The same for a dialog that stays open over the card: `isDone` looks whether what was sent is there, in case only the answer was lost. */
+/** Nobody changes an entry or a day that a colleague has changed since it was `seen`: not every service refuses that. */
+export async function mustBeAsSeen({ account, person }: CardContext, seen: AdminShift | TimeCardDay): Promise<void> {
+  const day = dayIn(seen.ApplyToDate);
+  const card = await readCard(account, person.UserID, { from: day, to: day });
+  const now = 'TimeCardShiftDetails' in seen ? dayNow({ card }, seen) : entriesOf(card).find((one) => isSameEntry(one, seen));
+  if (now?.HashCode !== seen.HashCode) throw new TimeRefusal({ Success: false, StatusCode: statusCodes.FAILED_HASH_CHECK });
+}
+
+/**
+ * The same for a dialog that stays open over the card, about an entry or a day as it was `seen`. `isDone` looks whether what was sent is
+ * there, in case only the answer was lost.
+ */
 export async function changeFromDialog(
   context: CardContext,
+  seen: AdminShift | TimeCardDay,
   work: () => PromiseLike<unknown>,
   isDone: () => Promise<boolean>,
 ): Promise<void> {
   try {
-    await changeCard(context, work);
+    await changeCard(context, async () => {
+      await mustBeAsSeen(context, seen);
+      await work();
+    });
   } catch (error) {
     if (!(await isDone().catch(() => false))) throw error;
   }
@@ -43,5 +60,5 @@ export const hasAnyOf = (card: AdminTimeCard | undefined, entries: readonly Admi
 /** As they are on the card by now: whoever was overtaken, and tries again, has seen these. What is gone stays as it was. */
 export const entryNow = ({ card }: Pick<CardContext, 'card'>, entry: AdminShift): AdminShift =>
   entriesOf(card).find((one) => isSameEntry(one, entry)) ?? entry;
-export const dayNow = ({ card }: CardContext, day: TimeCardDay): TimeCardDay =>
+export const dayNow = ({ card }: Pick<CardContext, 'card'>, day: TimeCardDay): TimeCardDay =>
   card?.Days?.find(({ ApplyToDate, TimeCardShiftDetails }) => ApplyToDate === day.ApplyToDate && TimeCardShiftDetails.length > 0) ?? day;

@@ -51,6 +51,7 @@ const deletion = ({ data, hide }: DialogProps<Deletion, true>) =>
       } as const;
       await changeFromDialog(
         context,
+        entry ?? day,
         () => context.account.call('ADMIN.TIMECARD.DELETE_PUNCHES', change),
         async () => context.card !== undefined && !hasAnyOf(context.card, entries),
       );

@@ -44,6 +44,7 @@ const move = ({ data, hide }: DialogProps<Deletion, true>) =>
       } as const;
       await changeFromDialog(
         context,
+        entry ?? day,
         () => account.call('ADMIN.TIMECARD.MOVE_ENTRIES', change),
         async () => hasAnyOf(await readCard(account, person.UserID, { from: to, to }), entries),
       );

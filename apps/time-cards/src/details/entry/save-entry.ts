@@ -14,7 +14,7 @@ import { isEqual, pickBy } from 'es-toolkit';
 import { readCard } from '../read-card';
 import type { Key } from '../texts/en';
 import type { CardContext } from './card-context';
-import { entriesOf } from './change-card';
+import { entriesOf, mustBeAsSeen } from './change-card';
 import { type EntryFields, fieldsOf, isAsTyped, isOnlyRebooked, isSameEntry, newPunchesOf, nonWorkOf, punchesOf } from './entry';
 
 const own = 'vandrel.app.time.card.entry';
@@ -93,8 +93,9 @@ export class EntrySaver {
     await this.known.send(fields, () => this.changed.send(() => this.send(fields), isThere));
   }
 
-  private send(fields: EntryFields, requestId?: string): Promise<unknown> {
+  private async send(fields: EntryFields, requestId?: string): Promise<unknown> {
     const { context, entry } = this;
+    if (entry) await mustBeAsSeen(context, entry);
     const HashCode = entry?.HashCode;
     const { account, person } = context;
     const UserID = person.UserID;

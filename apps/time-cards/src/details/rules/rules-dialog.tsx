@@ -38,12 +38,14 @@ function choice({ data: { context, entry }, hide }: DialogProps<Managed>, rules:
     start: choiceOf(applied()),
     save: async (chosen) => {
       const { account, person } = context;
-      const { HashCode, TimeSlicePostID } = entryNow(context, entry);
+      const seen = entryNow(context, entry);
+      const { HashCode, TimeSlicePostID } = seen;
       const Modifiers = toApply(rules(), chosen);
       const before = choiceOf(applied());
       try {
         await changeFromDialog(
           context,
+          seen,
           () => account.call('ADMIN.TIMECARD.SAVE_MODIFIERS', { UserID: person.UserID, HashCode, TimeSlicePostID, Modifiers }),
           async () => hasRules(applied(), Modifiers),
         );

@@ -128,7 +128,12 @@ export class CapacityShiftEditing {
   remove(): Promise<void> {
     return this.edit.send(async (_, { plan, row }) => {
       if (!(await agreesToDelete('need'))) throw new UserCancellationError();
-      await plan.removeNeed(row, await plan.needNow(row, this.before!));
+      const now = await plan.needNow(row, this.before!);
+      // What went out without an answer is their own.
+      const seen = this.edit.known.isInDoubt ? now : this.before!;
+      // Whoever deletes it again has been told of what is new.
+      this.before = now;
+      await plan.removeNeed(row, seen);
     });
   }
 

@@ -1,7 +1,7 @@
 import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
-import { dayIn } from '@vandrel/time/clock';
+import { dayIn, withoutZone } from '@vandrel/time/clock';
 import { readEmployees } from '@vandrel/time/schedule-client';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -104,7 +104,7 @@ test('after a lost answer a shift can be changed back, or deleted', async () => 
     await save.click();
     await expect.element(page.getByText('Something went wrong')).toBeVisible();
     spy.mockRestore();
-    await vi.waitFor(() => expect(shiftsOn(day).map(({ EndDateTime }) => EndDateTime)).toEqual([`${day}T11:30:00`]));
+    await vi.waitFor(() => expect(shiftsOn(day).map((one) => spanOf(one).end)).toEqual([`${day}T11:30:00`]));
   };
   const tuesday = addDays(week.from, 2);
   const wednesday = addDays(week.from, 3);
@@ -159,7 +159,7 @@ test('a supervisor changes what a group needs; what a colleague has changed mean
   await page.getByLabelText('Employees needed').fill('8');
   await expect.element(page.getByText('6 of 8')).toBeVisible();
   const { UserID } = plan.employeeList.find((one) => !need.AssignedUserIDs.includes(one.UserID))!;
-  const dayBefore = (time: string) => time.replace(dayIn(time), addDays(dayIn(time), -1));
+  const dayBefore = (time: string) => withoutZone(time).replace(dayIn(time), addDays(dayIn(time), -1));
   const moved = { StartDateTime: dayBefore(need.StartDateTime), EndDateTime: dayBefore(need.EndDateTime) };
   const changed = { ...need, ...moved, AssignedUserIDs: [...need.AssignedUserIDs, UserID], Note: 'Two ovens' };
   await plan.saveNeed(row, changed, plan.newNeed(row));

@@ -39,6 +39,7 @@ export const en = {
   'vandrel.app.time.admin.schedule.template.nobody': 'No one is assigned yet.',
   'vandrel.app.time.admin.schedule.template.ownedBy': 'Private template of {0}',
 
+  'vandrel.app.time.admin.schedule.template.changed': 'Someone else has changed the shifts of this template. Check them, then try again.',
   'vandrel.app.time.admin.schedule.template.saved': 'The template is saved.',
   'vandrel.app.time.admin.schedule.template.name': 'Name',
   'vandrel.app.time.admin.schedule.template.nameMissing': 'Enter a name.',

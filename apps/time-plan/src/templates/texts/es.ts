@@ -42,6 +42,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.schedule.template.nobody': 'Todavía no hay nadie asignado.',
   'vandrel.app.time.admin.schedule.template.ownedBy': 'Plantilla privada de {0}',
 
+  'vandrel.app.time.admin.schedule.template.changed':
+    'Otra persona ha cambiado los turnos de esta plantilla. Revíselos e inténtelo de nuevo.',
   'vandrel.app.time.admin.schedule.template.saved': 'La plantilla se guardó.',
   'vandrel.app.time.admin.schedule.template.name': 'Nombre',
   'vandrel.app.time.admin.schedule.template.nameMissing': 'Escriba un nombre.',

@@ -47,6 +47,7 @@ export const en = {
   'app.time.employee.drawers.MileageCalculator.summary.back': 'Later',
   'app.time.employee.drawers.MileageCalculator.summary.submit': 'Submit',
   'app.time.employee.drawers.MileageCalculator.summary.submitted': 'Your trip is submitted. It’s on your time card.',
+  'app.time.employee.drawers.MileageCalculator.summary.gone': 'This trip was submitted or canceled on another device.',
   'app.time.employee.drawers.MileageCalculator.summary.back-warning-prompt-header': 'Leave this for later?',
   'app.time.employee.drawers.MileageCalculator.summary.back-warning-prompt-message':
     'We’ll keep your trip and its stops. Any unsaved changes here will be lost.',

@@ -50,6 +50,7 @@ export const es: Record<Key, string> = {
   'app.time.employee.drawers.MileageCalculator.summary.back': 'Más tarde',
   'app.time.employee.drawers.MileageCalculator.summary.submit': 'Enviar',
   'app.time.employee.drawers.MileageCalculator.summary.submitted': 'Su viaje está enviado. Aparece en su tarjeta de tiempo.',
+  'app.time.employee.drawers.MileageCalculator.summary.gone': 'Este viaje se envió o se canceló en otro dispositivo.',
   'app.time.employee.drawers.MileageCalculator.summary.back-warning-prompt-header': '¿Dejarlo para más tarde?',
   'app.time.employee.drawers.MileageCalculator.summary.back-warning-prompt-message':
     'Conservaremos su viaje y sus paradas. Se perderán los cambios que no haya guardado aquí.',

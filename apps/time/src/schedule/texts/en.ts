@@ -44,6 +44,7 @@ export const en = {
   'app.time.schedule.askTitle': 'Request this shift',
   'app.time.schedule.askText': 'A manager decides who gets it. You’ll see it in your calendar once it’s yours.',
   'app.time.schedule.askSend': 'Request shift',
+  'app.time.schedule.isGone': 'You can’t request this shift anymore.',
   'app.time.schedule.isAsked': 'Your manager has your request for this shift.',
   'app.time.schedule.isUnasked': 'Your request is canceled.',
 

@@ -46,6 +46,7 @@ export const es: Record<Key, string> = {
   'app.time.schedule.askTitle': 'Solicitar este turno',
   'app.time.schedule.askText': 'Un gerente decide quién lo recibe. Lo verá en su calendario cuando sea suyo.',
   'app.time.schedule.askSend': 'Solicitar turno',
+  'app.time.schedule.isGone': 'Ya no puede solicitar este turno.',
   'app.time.schedule.isAsked': 'Su gerente tiene su solicitud de este turno.',
   'app.time.schedule.isUnasked': 'Su solicitud está cancelada.',
 

@@ -16,7 +16,7 @@ import { reaction } from 'mobx';
 import type { OpenedCard } from '../opened-card';
 import type { Key } from '../texts/en';
 import { adjustmentAnalytics, fieldsOf } from './analytics';
-import { changeAdjustment, hasSame, newAdjustment, readDays } from './sent-adjustment';
+import { changeAdjustment, findAdjustment, hasSame, newAdjustment } from './sent-adjustment';
 
 export interface AdjustmentContext {
   card: OpenedCard;
@@ -144,7 +144,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
   private async readAnew(): Promise<EnteredAdjustment | undefined> {
     const { card, data } = this.opened;
     if (!data) return undefined;
-    const found = (await readDays(card.account, card.range)).find((one) => one.PayAdjustmentDataID === data.PayAdjustmentDataID);
+    const found = await findAdjustment(card.account, data);
     if (!found) return undefined;
     if (found.PayAdjustmentID !== data.PayAdjustmentID) {
       // What is typed is for the former type, and the new one may be none that they can enter.

@@ -23,7 +23,7 @@ import { AmountText } from '../amount-text';
 import type { OpenedCard } from '../opened-card';
 import type { Key } from '../texts/en';
 import { adjustmentAnalytics } from './analytics';
-import { readDays } from './sent-adjustment';
+import { findAdjustment, readDays } from './sent-adjustment';
 
 interface PayAdjustmentDetailDrawerContext {
   card: OpenedCard;
@@ -69,8 +69,7 @@ class DetailController {
     const question = new VandrelMessageConfirmDelete(undefined, 'app.time.adjustments.deleteText', 'app.time.adjustments.deleteHeader');
     if (!(await agreed(question))) return adjustmentAnalytics.keep(name);
     adjustmentAnalytics.remove(day, count, name);
-    const now = async () =>
-      (await readDays(card.account, { start: day, end: day })).find((one) => one.PayAdjustmentDataID === PayAdjustmentDataID);
+    const now = () => findAdjustment(card.account, data);
     try {
       await deleteSeen(data, now, () =>
         card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA', { PayAdjustmentDataID }),

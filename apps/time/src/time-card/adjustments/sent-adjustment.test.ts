@@ -4,7 +4,7 @@ import { dayIn } from '@vandrel/time/clock';
 import { signIn } from '@vandrel/time/for-tests';
 import { orgDetailsOf } from '@vandrel/time/labor-levels';
 import { expect, test } from 'vitest';
-import { changeAdjustment, newAdjustment, readDays } from './sent-adjustment';
+import { changeAdjustment, findAdjustment, newAdjustment, readDays } from './sent-adjustment';
 
 const save = 'SAVE_PAY_ADJUSTMENT_DATA';
 const day = '2026-03-12T00:00:00';
@@ -93,4 +93,12 @@ test('another department is not taken for saved when the change never arrived', 
   await expect(changeAdjustment(account, entered!.PayAdjustmentDataID, change)).rejects.toThrow();
   conditions.add({ address: save, status: 503, isDone: true, times: 1 });
   await changeAdjustment(account, entered!.PayAdjustmentDataID, change);
+});
+
+test('money that a manager has moved out of sight is found, so that it doesn’t come back', async () => {
+  const { account, enter } = opened();
+  await newAdjustment(account).save(enter(mileage, 5));
+  const [stored] = await readDays(account, { start: dayIn(day), end: dayIn(day) });
+  const found = await findAdjustment(account, { ...stored!, PayAdjustmentDate: '2026-02-17T00:00:00' });
+  expect(dayIn(found?.PayAdjustmentDate)).toBe(dayIn(day));
 });

@@ -1,9 +1,9 @@
-import type { Day } from '@vandrel/core/day';
+import type { Day, DayRange } from '@vandrel/core/day';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import type { TimeAccount } from '@vandrel/time/account';
+import { recordNow, type TimeAccount } from '@vandrel/time/account';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import { bookedOn, isBookedAs } from '@vandrel/time/labor-levels';
@@ -46,6 +46,16 @@ export const changeAdjustment = (account: TimeAccount, PayAdjustmentDataID: numb
 export const readDays = (account: TimeAccount, { start, end }: Record<'start' | 'end', Day>): Promise<EmployeePayAdjustment[]> =>
   account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', { StartDate: startOf(start), EndDate: startOf(end) });
 const readDay = (account: TimeAccount, day: WallClock) => readDays(account, { start: dayIn(day), end: dayIn(day) });
+
+/** As it is by now. */
+export function findAdjustment(
+  account: TimeAccount,
+  { PayAdjustmentDataID, PayAdjustmentDate }: EmployeePayAdjustment,
+): Promise<EmployeePayAdjustment | undefined> {
+  const day = dayIn(PayAdjustmentDate);
+  const read = ({ from, to }: DayRange) => readDays(account, { start: from, end: to });
+  return recordNow({ from: day, to: day }, read, (one) => one.PayAdjustmentDataID === PayAdjustmentDataID);
+}
 
 /** With the same figure, on that day. */
 export const hasSame = async (account: TimeAccount, change: AdjustmentChange): Promise<boolean> =>

@@ -17,8 +17,8 @@ export const es: Record<Key, string> = {
   'app.time.off.views': 'Su tiempo libre',
   'app.time.off.cap': 'Casi llegó al límite que puede acumular. Tome algo de tiempo libre o dejará de acumular más.',
   'app.time.off.planned': 'Solicitado o aprobado',
-  'app.time.off.buyout': 'Se puede pagar',
-  'app.time.off.buyoutLater': 'Se puede pagar a fin de año',
+  'app.time.off.buyout': 'Se puede cobrar',
+  'app.time.off.buyoutLater': 'Se puede cobrar a fin de año',
 
   'app.time.employee.pto.drawer.summary.requestTimeOff.title': '¿Necesita tiempo libre?',
   'app.time.employee.pto.drawer.summary.requestTimeOff.text': 'Solicite los días que quiera y su gerente decide.',

@@ -1,0 +1,16 @@
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { expect, test } from 'vitest';
+import { setups } from '../setups';
+import { hasPart } from './roles';
+
+test.each([
+  [['COMPANY_ADMIN'], true],
+  [['HR_ADMIN'], false],
+  [['HR_ADMIN', '00DCE1NVJJFUN3'], false],
+  [['00DCE1NVJJFUN3'], true],
+  [[], false],
+])('of the company’s own set-up, whoever has the roles %j has a part: %s', (roles, expected) => {
+  const securityRoles = roles.map((securityRoleID) => ({ securityRoleID }));
+  const company = { getClientPlatformGroup: () => ({ securityRoles }) } as unknown as ClientSelectionItem;
+  expect(hasPart(company, setups.CsoCompanyApp)).toBe(expected);
+});

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { hasFailed, hasFile, isRunning } from './status';
+
+test.each([
+  ['PROCESSING', 'running'],
+  ['In progress', 'running'],
+  ['ERROR', 'failed'],
+  ['Failed', 'failed'],
+  ['COMPLETE', 'ready'],
+  ['Processed', 'ready'],
+  ['Delivered', 'ready'],
+])('a run whose status is “%s” is %s', (reportStatus, expected) => {
+  const run = { id: 'a', runDate: '2026-12-24', clientIds: [], customInfo: { reportStatus } };
+  expect([isRunning(run) && 'running', hasFailed(run) && 'failed', hasFile(run) && 'ready'].filter(Boolean)).toEqual([expected]);
+});

@@ -1,0 +1,28 @@
+import { addDays, today, weekStart } from '@vandrel/core/day';
+import { page as screen } from '@vandrel/framework/manifests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { timeAccount } from '@vandrel/time/account';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { ColleaguesShifts } from './colleagues-shifts';
+
+const tuesday = weekStart(addDays(today(), 14), 2);
+
+test('a shift is asked for as it is by now, and not once its colleague has taken it back', async () => {
+  const Day = () => <ColleaguesShifts account={timeAccount()} selectedDate={tuesday} />;
+  const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => Day) } };
+  const { alter, sent } = await openApplication(alone, 'TAHTML_EMP', 'employee');
+  let now = { IsPostedShift: true, StartDateTime: `${tuesday}T06:05:00` };
+  alter('GetOtherEmployeeScheduleDetails', ({ value: [first] }) => Object.assign(first, now));
+  await expect.element(page.getByText('6:05 AM')).toBeVisible();
+  now = { ...now, StartDateTime: `${tuesday}T07:10:00` };
+  await button('Request shift').first().click();
+  // In the list, and in the question.
+  await expect.poll(() => page.getByText('7:10 AM').elements()).toHaveLength(2);
+  await button('Cancel').click();
+  now.IsPostedShift = false;
+  await button('Request shift').first().click();
+  await expect.element(page.getByText('You can’t request this shift anymore.')).toBeVisible();
+  expect(sent('REQUEST_SHIFT')).toEqual([]);
+});
