@@ -122,5 +122,9 @@ async function addStyles(address: string): Promise<void> {
   throw new Error(`${address} could not be applied.`);
 }
 
-/** By the name that the build calls it. */
-export { importWhole as __vitePreload };
+/** The same where the scripts, once they are there, still have to run: `load` gives what runs them. */
+const importAndRun = async <T>(load: () => Promise<(() => T) | undefined>, needed?: readonly string[]): Promise<T | undefined> =>
+  (await importWhole(load, needed))?.();
+
+/** By the names that the build calls them. */
+export { importAndRun as __vitePreloadThunk, importWhole as __vitePreload };
