@@ -4,7 +4,17 @@ import { css } from './scripts/css.ts';
 import { libraries } from './scripts/libraries.ts';
 import { findChromium } from './scripts/ready.mjs';
 
-const setupFiles = ['./vitest.setup.ts'];
+/** In Node and in the page: what a test stubs or spies on is gone before the next one begins. */
+const shared = {
+  isolate: false,
+  restoreMocks: true,
+  unstubGlobals: true,
+  unstubEnvs: true,
+  // Beside the browsers a module may take seconds to load.
+  testTimeout: 30_000,
+  expect: { poll: { timeout: 15_000 } },
+  setupFiles: ['./vitest.setup.ts'],
+};
 /** All libraries, named: the scan that would find them fails while somebody has a half-written file, and a late find reloads the page. */
 const optimized = [
   ...libraries,
@@ -50,15 +60,12 @@ export default defineConfig({
     projects: [
       {
         test: {
+          ...shared,
           name: 'node',
           include: ['{packages,apps,shell,sandbox,gallery,scripts}/**/*.test.ts'],
           exclude: [browserTests, '**/node_modules/**'],
-          isolate: false,
           // Wherever the machine stands, and however it writes figures.
           env: { ...zone, LC_ALL: 'en_US.UTF-8' },
-          // Beside the browsers a module may take seconds to load.
-          testTimeout: 30_000,
-          setupFiles,
         },
       },
       {
@@ -67,13 +74,10 @@ export default defineConfig({
         plugins: [{ name: 'no-overlay', config: () => ({ server: { hmr: { overlay: false } } }) }],
         optimizeDeps: { entries: ['{packages,apps,shell,sandbox,gallery}/**/*.{ts,tsx}'], include: optimized },
         test: {
+          ...shared,
           name: 'browser',
           retry: secondTries,
-          testTimeout: 30_000,
-          expect: { poll: { timeout: 15_000 } },
           include: [`{packages,apps,shell,sandbox,gallery}/${browserTests}`],
-          isolate: false,
-          setupFiles,
           browser: {
             enabled: true,
             headless: true,

@@ -49,6 +49,17 @@ beforeEach(setClock);
 
 const home = typeof location === 'undefined' ? '' : location.pathname + location.search;
 
+if (typeof document !== 'undefined') {
+  // What stands on the page looks as in the portal, whichever test draws it.
+  await import('@vandrel/zarnet/styles/base.css');
+  const { page, server } = await import('vitest/browser');
+  const { width, height } = server.config.browser.viewport;
+  // A test may have narrowed the page.
+  beforeEach(async () => {
+    if (innerWidth !== width || innerHeight !== height) await page.viewport(width, height);
+  });
+}
+
 // Keys go to the frame that has the focus, and at first that is the runner's.
 beforeEach(() => {
   if (typeof window !== 'undefined') window.focus();
@@ -70,6 +81,7 @@ afterAll(() => {
   fillRegistry({});
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
+  vi.unstubAllEnvs();
 });
 afterEach(() => {
   vi.useRealTimers();

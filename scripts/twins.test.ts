@@ -46,7 +46,22 @@ test.each([
 /** Attributes, properties and functions that take the key of a text, or a ready one. */
 const takers = [
   ...['about', 'action', 'actionName', 'cancel', 'caption', 'description', 'done', 'empty', 'error', 'failed', 'failedHeader'],
-  ...['file', 'from', 'header', 'label', 'legend', 'no', 'objection', 'openFrom', 'save', 'text', 'textOf', 'title', 'titleKey'],
+  ...[
+    'file',
+    'from',
+    'header',
+    'label',
+    'legend',
+    'no',
+    'objection',
+    'openFrom',
+    'save',
+    'subtitle',
+    'text',
+    'textOf',
+    'title',
+    'titleKey',
+  ],
   ...['toast', 'yes'],
 ].join('|');
 /** What they are given, on its line. */

@@ -103,12 +103,18 @@ export const actions: Action[] = [
     const search = visit.page.locator('.time-cards input[type=search]');
     const isWhole = (await search.inputValue()) === '';
     await search.fill(isWhole ? 'Ash' : '');
-    // To look for a text by a locator costs as much as a fifth of what is measured.
-    await visit.page.waitForFunction(
-      (isFound) => document.querySelector('.time-cards .qel-list-name')?.textContent.startsWith('Ash') === isFound,
+    // To look by a locator, or at each frame, costs as much as a fifth of what is measured.
+    await visit.page.evaluate(
+      (isFound) =>
+        new Promise<void>((resolve) => {
+          const watch = new MutationObserver(() => {
+            const name = document.querySelector('.time-cards .qel-list[aria-busy=false] .qel-list-name');
+            if (name?.textContent.startsWith('Ash') === isFound) resolve(watch.disconnect());
+          });
+          watch.observe(document.querySelector('.time-cards')!, { attributes: true, childList: true, subtree: true });
+        }),
       isWhole,
     );
-    await settled(visit);
   }),
   card('One time card of five hundred: the next one', async (visit) => {
     const { page } = visit;

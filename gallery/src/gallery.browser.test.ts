@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { showGallery } from './gallery';
 import { tags } from './page';
 
@@ -13,9 +13,7 @@ test('a state comes with the markup that a page writes for it', async () => {
   const container = document.body.appendChild(document.createElement('div'));
   await showGallery(container, 'zrt-metric', { lang: 'en', dir: 'ltr' });
   container.querySelector('summary')!.click();
-  await vi.waitFor(() =>
-    expect(container.querySelector('details pre')!.textContent).toBe(
-      ['<zrt-metric>', '  <span slot="caption">Gross pay</span>', '  $48,216.90', '</zrt-metric>'].join('\n'),
-    ),
-  );
+  await expect
+    .poll(() => container.querySelector('details pre')!.textContent)
+    .toBe(['<zrt-metric>', '  <span slot="caption">Gross pay</span>', '  $48,216.90', '</zrt-metric>'].join('\n'));
 });

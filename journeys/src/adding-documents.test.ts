@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, open, phoneSize, row, says, signedIn, type Visit } from './walk';
 
 const pdf = (name: string, bytes = 2000) => ({ name, mimeType: 'application/pdf', buffer: Buffer.alloc(bytes, '%PDF') });
 /** On disk, where the browser fetches it itself: handed over, each large file would take seconds. */
@@ -15,9 +15,8 @@ const onDisk = (name: string, bytes?: number) => {
 afterAll(() => rmSync(folder, { recursive: true, force: true }));
 const drawer = (page: Page) => page.locator('.qel-drawer');
 
-async function atDocuments(options?: Parameters<typeof visitor>[0]) {
-  const page = await visitor({ path: '/#?app=COMPANY_DOCS', ...options });
-  await signIn(page, 'admin');
+async function atDocuments(options?: Visit) {
+  const page = await signedIn('admin', { path: '/#?app=COMPANY_DOCS', ...options });
   await button(page, 'Add documents').click();
   return page;
 }
@@ -33,11 +32,10 @@ async function shareWith(page: Page, location: string) {
   await button(page, 'Apply').click();
 }
 const documentsOf = async (username: string, beside: Page) => {
-  const page = await visitor({ beside });
-  await signIn(page, username);
+  const page = await signedIn(username, { beside });
   await open(page, 'My documents');
-  await page.getByRole('row', { name: /Offer letter/ }).waitFor();
-  return page.getByRole('row', { name: /Quince/ }).count();
+  await row(page, 'Offer letter').waitFor();
+  return row(page, 'Quince').count();
 };
 
 test('five files are for one location: who works there finds the four that are sound, nobody else does', async () => {
@@ -57,7 +55,7 @@ test('five files are for one location: who works there finds the four that are s
   await page.getByText('Virus found').waitFor();
   await expectAccessible(page);
   await button(page, 'Remove Infected list.pdf').click();
-  await page.getByText('4 documents are added.').first().waitFor();
+  await says(page, '4 documents are added.');
   for (const name of ['Quince pie', 'Quince pie on Sundays', 'Quince jam', 'Quince tea']) {
     await page.getByRole('searchbox').fill(name);
     await page.getByRole('button', { name: `${name} PDF`, exact: true }).waitFor();
@@ -66,7 +64,7 @@ test('five files are for one location: who works there finds the four that are s
 });
 
 test('on a phone files come from its own chooser, a large one goes up while the page stays free, and whom it is for fits', async () => {
-  const page = await atDocuments({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+  const page = await atDocuments({ ...phoneSize, hasTouch: true, isMobile: true });
   const chooser = page.waitForEvent('filechooser');
   await page.getByLabel('Files to add').click();
   const megabyte = 1024 * 1024;
@@ -103,13 +101,12 @@ test('on a phone files come from its own chooser, a large one goes up while the 
       }),
   );
   await button(page, 'Upload').click();
-  await page.getByText('2 documents are added.').first().waitFor();
+  await says(page, '2 documents are added.');
   expect(await longest).toBeLessThan(300);
 });
 
 test('the firm’s staff fill the library, in their language, and their clients find it there', async () => {
-  const page = await visitor({ path: '/?lang=es' });
-  await signIn(page, 'staff');
+  const page = await signedIn('staff', { path: '/?lang=es' });
   await button(page, 'Buscar un cliente').last().click();
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
@@ -119,12 +116,11 @@ test('the firm’s staff fill the library, in their language, and their clients 
   await page.getByLabel('Archivos para agregar').setInputFiles(pdf('Sick leave.pdf'));
   await choose(page, 'Carteles');
   await button(page, 'Subir').click();
-  await page.getByRole('row', { name: /Sick leave/ }).waitFor();
+  await row(page, 'Sick leave').waitFor();
 
-  const client = await visitor({ path: '/#?app=COMPANY_DOCS', beside: page });
-  await signIn(client, 'admin');
+  const client = await signedIn('admin', { path: '/#?app=COMPANY_DOCS', beside: page });
   await button(client, 'Document library').click();
   await heading(client, 'Document library').waitFor();
-  await client.getByRole('row', { name: /Sick leave/ }).waitFor();
+  await row(client, 'Sick leave').waitFor();
   expect(await button(client, 'Add documents').count()).toBe(0);
 });

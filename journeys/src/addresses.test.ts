@@ -1,14 +1,10 @@
 import { addressFile } from '@vandrel/company/address-file';
-import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
-
-const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
+import { button, expectAccessible, heading, menuitem, phoneSize, row, says, services, signedIn, tab } from './walk';
 
 test('120 addresses come out of a file: the columns are matched, what is wrong is corrected, and all stand in the list', async () => {
-  const page = await visitor({ path: '/#?app=COMPANY_HTML&clients=A10071' });
-  await signIn(page, 'admin');
-  await page.getByRole('tab', { name: 'Addresses' }).click();
+  const page = await signedIn('admin', { path: '/#?app=COMPANY_HTML&clients=A10071' });
+  await tab(page, 'Addresses').click();
   await button(page, 'Import addresses').click();
   await says(page, 'Nothing has been imported yet');
   const upload = () =>
@@ -49,26 +45,23 @@ test('120 addresses come out of a file: the columns are matched, what is wrong i
   await button(page, 'Start import').click();
   await says(page, 'Importing …');
   await button(page, 'More about imports').click();
-  await page.getByRole('menuitem', { name: 'Import history' }).click();
-  await page
-    .getByRole('row', { name: /stands\.csv/ })
+  await menuitem(page, 'Import history').click();
+  await row(page, /stands\.csv/)
     .nth(1)
     .waitFor();
   await page.getByRole('link', { name: 'Import addresses' }).click();
   await page.getByRole('link', { name: 'Company Addresses' }).click();
   await heading(page, 'Company settings').waitFor();
   await page.getByRole('searchbox').fill('stand 6');
-  await page
-    .getByRole('row', { name: /^Stand 6 15 Canal Street/ })
+  await row(page, /^Stand 6 15 Canal Street/)
     .first()
     .waitFor();
 });
 
 test('on a phone and with services that fail, addresses and positions can still be had', async () => {
-  const page = await visitor({ path: '/#?app=COMPANY_HTML&clients=A10071', viewport: { width: 390, height: 844 } });
-  await signIn(page, 'bookkeeper');
+  const page = await signedIn('bookkeeper', { path: '/#?app=COMPANY_HTML&clients=A10071', ...phoneSize });
   await services(page, { address: '/locations', status: 500, times: 1 });
-  await page.getByRole('tab', { name: 'Addresses' }).click();
+  await tab(page, 'Addresses').click();
   await expectAccessible(page);
   await button(page, 'Try again').click();
   await page.getByRole('listitem').filter({ hasText: 'Harbor Market' }).click();
@@ -76,7 +69,7 @@ test('on a phone and with services that fail, addresses and positions can still 
   expect(await button(page, /^(Save|Delete|Choose who works here)$/).count()).toBe(0);
   await expectAccessible(page);
   await button(page, 'Close').click();
-  await page.getByRole('tab', { name: 'Positions' }).click();
+  await tab(page, 'Positions').click();
   await page.getByRole('listitem').filter({ hasText: 'Head baker' }).click();
   await page.getByRole('dialog').getByRole('listitem').first().waitFor();
   await expectAccessible(page);

@@ -1,16 +1,13 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, services, signIn, visitor } from './walk';
+import { button, expectAccessible, menuitem, phoneSize, row, services, signedIn, tab, type Visit } from './walk';
 
 const now = '2026-03-11T09:00:00-04:00';
 
 /** This week of the bakery, which begins on Monday. */
-async function atScheduler(username = 'admin', options: Parameters<typeof visitor>[0] = {}) {
-  const page = await visitor({ path: '/#?app=TAA_ADMIN&clients=A10071', timezoneId: 'America/New_York', ...options });
-  await page.request.post('/sandbox/clock', { data: { now } });
-  await page.clock.setFixedTime(now);
-  await signIn(page, username);
-  await page.getByRole('tab', { name: 'Schedules' }).click();
+async function atScheduler(username = 'admin', options: Visit = {}) {
+  const page = await signedIn(username, { now, path: '/#?app=TAA_ADMIN&clients=A10071', timezoneId: 'America/New_York', ...options });
+  await tab(page, 'Schedules').click();
   await turnTo(page, 'Scheduler');
   return page;
 }
@@ -19,8 +16,7 @@ async function turnTo(page: Page, view: string) {
   await button(page, view).click();
   await settled(page);
 }
-const rowOf = (page: Page, name: string) => page.getByRole('row', { name: new RegExp(name) });
-const itemOf = (page: Page, name: string, text: string | RegExp) => rowOf(page, name).locator('.timeline-item', { hasText: text });
+const itemOf = (page: Page, name: string, text: string | RegExp) => row(page, name).locator('.timeline-item', { hasText: text });
 const drawer = (page: Page) => page.getByRole('dialog');
 
 /** Ticks people in the drawer of a need. */
@@ -48,11 +44,11 @@ test('a need is stated and met, its week copied to one that nobody has planned, 
   const page = await atScheduler();
   await turnTo(page, 'By staffing need');
   await itemOf(page, 'Main Street, Bakery', '10 PM').last().hover();
-  await rowOf(page, 'Main Street, Bakery')
+  await row(page, 'Main Street, Bakery')
     .getByRole('button', { name: /^More for/ })
     .last()
     .click();
-  await page.getByRole('menuitem', { name: 'Add staffing need' }).click();
+  await menuitem(page, 'Add staffing need').click();
   await page.getByLabel('Start time').fill('2p');
   await page.getByLabel('End time').fill('5p');
   await page.getByLabel('Employees needed').fill('3');
@@ -72,7 +68,7 @@ test('a need is stated and met, its week copied to one that nobody has planned, 
 
   await turnTo(page, 'Scheduler');
   await button(page, 'Options').click();
-  await page.getByRole('menuitem', { name: 'Copy to other days' }).click();
+  await menuitem(page, 'Copy to other days').click();
   await page.getByLabel('Copy to the week that begins on').fill('2026-05-04');
   await button(page, 'Copy').click();
   await page.getByRole('heading', { name: 'May 4 – 10' }).waitFor();
@@ -84,7 +80,7 @@ test('a need is stated and met, its week copied to one that nobody has planned, 
     await settled(page);
   };
   await inCalendar();
-  expect(await rowOf(page, 'Dubois').locator('.timeline-item').count()).toBe(0);
+  expect(await row(page, 'Dubois').locator('.timeline-item').count()).toBe(0);
   await turnTo(page, 'Scheduler');
   await button(page, 'Publish').click();
   await page.getByText('The schedule is published.').waitFor();
@@ -96,7 +92,7 @@ test('a need is stated and met, its week copied to one that nobody has planned, 
 test('a drop that leaves too little rest warns, and a refused one is put back and says why', async () => {
   const page = await atScheduler();
   const first = itemOf(page, 'Alvarez', '4 AM').first();
-  const place = rowOf(page, 'Dubois');
+  const place = row(page, 'Dubois');
   await drag(page, first, place);
   await page.getByText('the employee works more than 10.00 hours on that day').waitFor();
   await expectAccessible(page);
@@ -111,23 +107,23 @@ test('a drop that leaves too little rest warns, and a refused one is put back an
 
   await drag(page, first, place);
   await button(page, 'Schedule anyway').click();
-  await rowOf(page, 'Dubois')
+  await row(page, 'Dubois')
     .getByText(/^48.00 h/)
     .waitFor();
-  await rowOf(page, 'Alvarez')
+  await row(page, 'Alvarez')
     .getByText(/^32.00 h/)
     .waitFor();
 });
 
 test('on a phone there is a card for each person and group, with the same actions', async () => {
-  const page = await atScheduler('admin', { viewport: { width: 390, height: 844 }, hasTouch: true });
+  const page = await atScheduler('admin', { ...phoneSize, hasTouch: true });
   await expectAccessible(page);
   const card = page.getByRole('listitem').filter({ hasText: 'Alvarez' });
   await card
     .getByRole('button', { name: /^More for/ })
     .first()
     .click();
-  await page.getByRole('menuitem', { name: 'Delete shift' }).click();
+  await menuitem(page, 'Delete shift').click();
   await button(page, 'Delete').click();
   await card.getByText(/^32.00 h/).waitFor();
   await turnTo(page, 'By staffing need');

@@ -1,24 +1,19 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, open, signIn, visitor } from './walk';
+import { button, chooseCompany, expectAccessible, menuitem, open, phoneSize, row, says, signedIn } from './walk';
 
 /** The record of somebody in People. */
 async function openPerson(page: Page, name: string) {
   await open(page, 'People');
   await page.getByRole('searchbox').first().fill(name);
-  await page
-    .getByRole('row', { name: new RegExp(name) })
-    .getByRole('button')
-    .first()
-    .click();
+  await row(page, name).getByRole('button').first().click();
   await page.getByRole('dialog').waitFor();
 }
 
 test('a bookkeeper asks for another company, whose administrator approves it on a phone', async () => {
-  const bookkeeper = await visitor();
-  await signIn(bookkeeper, 'bookkeeper');
+  const bookkeeper = await signedIn('bookkeeper');
   await button(bookkeeper, /^Your account/).click();
-  await bookkeeper.getByRole('menuitem', { name: 'Request access to a company' }).click();
+  await menuitem(bookkeeper, 'Request access to a company').click();
   const companyId = bookkeeper.getByLabel('Company ID');
   await companyId.fill('0088 1702');
   await companyId.press('Enter');
@@ -27,15 +22,14 @@ test('a bookkeeper asks for another company, whose administrator approves it on 
   await companyId.fill('0088 1720');
   await bookkeeper.getByLabel('Message').fill('I do the books from January on.');
   await button(bookkeeper, 'Send request').dblclick();
-  await bookkeeper.getByText('Your request has been sent.').first().waitFor();
+  await says(bookkeeper, 'Your request has been sent.');
 
-  const admin = await visitor({ beside: bookkeeper, path: '/#?app=ApprovalsApp&clients=A10088', viewport: { width: 390, height: 844 } });
-  await signIn(admin, 'admin');
+  const admin = await signedIn('admin', { beside: bookkeeper, path: '/#?app=ApprovalsApp&clients=A10088', ...phoneSize });
   await admin.getByRole('button', { name: 'Adaeze Nwosu' }).click();
   await admin.getByText('I do the books from January on.').waitFor();
   await expectAccessible(admin);
   await button(admin, 'Approve').click();
-  await admin.getByText('The request is approved.').first().waitFor();
+  await says(admin, 'The request is approved.');
 
   await bookkeeper.reload();
   await chooseCompany(bookkeeper, 'Finch Street Catering');
@@ -43,8 +37,7 @@ test('a bookkeeper asks for another company, whose administrator approves it on 
 });
 
 test('once a rule asks for a colleague’s word, a new name waits until he has given it', async () => {
-  const admin = await visitor({ path: '/#?app=ApprovalsApp&clients=A10071' });
-  await signIn(admin, 'admin');
+  const admin = await signedIn('admin', { path: '/#?app=ApprovalsApp&clients=A10071' });
   await button(admin, 'Approval rules').click();
   await button(admin, 'Add rule').click();
   await admin.getByRole('checkbox', { name: 'Personal data' }).check();
@@ -52,7 +45,7 @@ test('once a rule asks for a colleague’s word, a new name waits until he has g
   await admin.getByLabel('Person', { exact: true }).selectOption('Cole Bennett');
   await expectAccessible(admin);
   await button(admin, 'Save').click();
-  await admin.getByText('The rule is saved.').first().waitFor();
+  await says(admin, 'The rule is saved.');
   await expectAccessible(admin);
   await button(admin, 'Close').last().click();
 
@@ -62,16 +55,12 @@ test('once a rule asks for a colleague’s word, a new name waits until he has g
   await button(admin, 'Save').click();
   await admin.getByText('A change is pending approval.').waitFor();
 
-  const colleague = await visitor({ beside: admin, path: '/#?app=ApprovalsApp&clients=A10071' });
-  await signIn(colleague, 'cbennett');
-  await colleague
-    .getByRole('row', { name: /Haas Keller/ })
-    .getByRole('button')
-    .click();
+  const colleague = await signedIn('cbennett', { beside: admin, path: '/#?app=ApprovalsApp&clients=A10071' });
+  await row(colleague, 'Haas Keller').getByRole('button').click();
   await button(colleague, 'Approve').click();
   await colleague.getByText('Try again to take over.').waitFor();
   await button(colleague, 'Approve').click();
-  await colleague.getByText('The request is approved.').first().waitFor();
+  await says(colleague, 'The request is approved.');
   await openPerson(colleague, 'Haas');
-  await colleague.getByText('Luca Haas Keller').first().waitFor();
+  await says(colleague, 'Luca Haas Keller');
 });

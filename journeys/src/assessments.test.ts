@@ -1,7 +1,7 @@
 import { addDays, today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, onTile, open, send, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, onTile, open, phoneSize, row, says, send, services, signedIn, tab, type Visit } from './walk';
 
 const title = 'Talk about a year';
 const questions = [
@@ -29,9 +29,8 @@ const review = (count = 1) => {
   };
 };
 
-async function atReviews(username: string, options: Parameters<typeof visitor>[0] = {}) {
-  const page = await visitor({ path: '/#?app=HRO_PERF&clients=A10071', ...options });
-  await signIn(page, username);
+async function atReviews(username: string, options: Visit = {}) {
+  const page = await signedIn(username, { path: '/#?app=HRO_PERF&clients=A10071', ...options });
   await heading(page, /Performance reviews|Evaluaciones/).waitFor();
   return page;
 }
@@ -44,7 +43,7 @@ test('a supervisor chooses peers and writes a review; the employee reads it from
   await plan(admin);
 
   const supervisor = await atReviews('supervisor', { beside: admin });
-  await supervisor.getByRole('tab', { name: 'Assigned to me' }).click();
+  await tab(supervisor, 'Assigned to me').click();
   await card(supervisor, 'Choose peers').getByRole('button', { name: title }).click();
   await button(supervisor, '+ Add').click();
   await supervisor.getByRole('option', { name: /Mathieu Dubois/ }).click();
@@ -72,8 +71,7 @@ test('a supervisor chooses peers and writes a review; the employee reads it from
   await card(supervisor, 'To complete').waitFor();
   expect(await toFillIn(supervisor, /^Marisol/).count()).toBe(0);
 
-  const employee = await visitor({ beside: admin });
-  await signIn(employee, 'employee');
+  const employee = await signedIn('employee', { beside: admin });
   await (await onTile(button(employee, 'Open my reviews'))).click();
   await toFillIn(employee, /^Self-review/).click();
   await employee.getByRole('radio', { name: /^5/ }).check();
@@ -93,7 +91,7 @@ test('a supervisor chooses peers and writes a review; the employee reads it from
   await employee.getByText('can see that you’ve read it').waitFor();
 
   await admin.goto(`/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext=${JSON.stringify({ weid: 'W1000' })}`);
-  await card(admin, 'Performance reviews').getByText('80%').first().waitFor();
+  await says(card(admin, 'Performance reviews'), '80%');
   await button(admin, 'All reviews').click();
   await admin.getByRole('dialog').getByRole('button', { name: title }).click();
   await button(admin, 'Read').last().click();
@@ -110,8 +108,7 @@ test('a supervisor chooses peers and writes a review; the employee reads it from
 test('on a phone, in Spanish, no word of sixty questions is lost when the service fails', async () => {
   const admin = await atReviews('admin');
   await plan(admin, 30);
-  const page = await visitor({ beside: admin, path: '/?lang=es', viewport: { width: 390, height: 844 } });
-  await signIn(page, 'employee');
+  const page = await signedIn('employee', { beside: admin, path: '/?lang=es', ...phoneSize });
   await page.getByRole('heading', { level: 1 }).first().waitFor();
   await page.goto(`/?lang=es#?app=HRO_EMP&clients=A10071&appContext=${JSON.stringify({ viewId: 'prEmployeeView' })}`);
   await toFillIn(page, /^Autoevaluación/).click();
@@ -154,7 +151,7 @@ test('past reviews come from a file: wrong cells are named, the corrected file i
   await choose('101,3/15/2024,Manager,9,105');
   await page.getByText('Checking …').waitFor();
   await page.reload();
-  await page.getByRole('row', { name: /^D2.*Alvarez.*from 0 to 5/ }).waitFor();
+  await row(page, /^D2.*Alvarez.*from 0 to 5/).waitFor();
   await expectAccessible(page);
   expect(await button(page, 'Add the reviews').count()).toBe(0);
   await button(page, 'Remove').click();
@@ -172,8 +169,7 @@ test('past reviews come from a file: wrong cells are named, the corrected file i
   await page.locator('.qel-alert').waitFor();
   await post();
   await heading(page, 'Past reviews').waitFor();
-  await page
-    .getByRole('row', { name: /^Before us/ })
+  await row(page, /^Before us/)
     .getByRole('button')
     .first()
     .click();
@@ -181,8 +177,7 @@ test('past reviews come from a file: wrong cells are named, the corrected file i
 }, 90_000);
 
 test('for staff, too, a new import has nothing of the one that they have looked at before', async () => {
-  const page = await visitor({ path: '/#?app=PAYROLL_HTML' });
-  await signIn(page, 'staff');
+  const page = await signedIn('staff', { path: '/#?app=PAYROLL_HTML' });
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
   await open(page, 'HR Center');

@@ -1,14 +1,13 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, open, phoneSize, services, signedIn, signIn, visitor } from './walk';
 
 const chat = (page: Page) => page.getByRole('dialog', { name: 'Assistant' });
 const help = (page: Page) => page.getByRole('complementary', { name: 'Help' });
-const phone = { viewport: { width: 390, height: 844 }, hasTouch: true };
+const phone = { ...phoneSize, hasTouch: true };
 
 async function withAssistant(username = 'employee') {
-  const page = await visitor();
-  await signIn(page, username);
+  const page = await signedIn(username);
   await button(page, 'Ask the assistant').click();
   await chat(page)
     .getByText(/^Hello \w+!/)
@@ -128,8 +127,7 @@ test('wherever the window was taken while it was small or away, all of it is in 
 });
 
 test('on a phone it fills the screen, in Spanish too, and leads to the place that it names', async () => {
-  const page = await visitor({ path: '/?lang=es', ...phone });
-  await signIn(page, 'employee');
+  const page = await signedIn('employee', { path: '/?lang=es', ...phone });
   await button(page, /men/i).click();
   await button(page, 'Preguntar al asistente').click();
   const window = page.getByRole('dialog', { name: 'Asistente' });

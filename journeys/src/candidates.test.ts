@@ -1,8 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, signIn, visitor } from './walk';
+import { button, expectAccessible, open, phoneSize, row, signedIn, tab } from './walk';
 
-const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 async function choose(page: Page, ...names: string[]) {
   await button(page, 'Choose people').click();
   for (const name of names) await page.getByRole('dialog').getByText(name, { exact: true }).last().click();
@@ -10,8 +9,7 @@ async function choose(page: Page, ...names: string[]) {
 }
 
 test('a word of the resume finds her; the colleague who is asked reads what is meant for her, and rates; she is invited and screened', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await open(page, 'Hiring');
   await button(page, 'Search candidates').click();
   // Until then the jobs stand there, which can be searched, too.
@@ -19,7 +17,7 @@ test('a word of the resume finds her; the colleague who is asked reads what is m
   await page.getByRole('searchbox').fill('sourdough');
   await page.getByRole('searchbox').press('Enter');
   await page.getByText('Walwell, Orla').click();
-  await tab(page, 'Notes');
+  await tab(page, 'Notes').click();
   await button(page, 'Add note').click();
   await page.getByRole('textbox', { name: /^Note/ }).fill('She brought her own starter.');
   await choose(page, 'Tove Eriksen', 'Cole Bennett');
@@ -29,15 +27,14 @@ test('a word of the resume finds her; the colleague who is asked reads what is m
   await page.getByRole('textbox', { name: /^Note/ }).fill('Only for myself.');
   await button(page, 'Save').click();
   await page.getByText('Only you can read it').waitFor();
-  await tab(page, 'Rating');
+  await tab(page, 'Rating').click();
   await button(page, 'Request feedback').click();
   await choose(page, 'Tove Eriksen');
   await button(page, 'Send').click();
   await page.getByText(/^Requested /).waitFor();
   await expectAccessible(page);
 
-  const baker = await visitor({ beside: page, viewport: { width: 390, height: 844 } });
-  await signIn(baker, 'supervisor');
+  const baker = await signedIn('supervisor', { beside: page, ...phoneSize });
   await button(baker, /^Menu/).click();
   await open(baker, 'Hiring');
   await baker.getByText('Orla Walwell').click();
@@ -45,12 +42,12 @@ test('a word of the resume finds her; the colleague who is asked reads what is m
   await baker.getByRole('radio', { name: '4 of 5 stars' }).check({ force: true });
   await button(baker, 'Save').click();
   await button(baker, 'Edit your rating').waitFor();
-  await tab(baker, 'Notes');
+  await tab(baker, 'Notes').click();
   await baker.getByText('She brought her own starter.').waitFor();
   expect(await baker.getByText('Only for myself.').count()).toBe(0);
   await expectAccessible(baker);
 
-  await tab(page, 'Tools');
+  await tab(page, 'Tools').click();
   await button(page, 'Request interview').click();
   await button(page, 'Send invitation').click();
   await page.getByText('45 minutes').waitFor();
@@ -58,8 +55,5 @@ test('a word of the resume finds her; the colleague who is asked reads what is m
   await button(page, 'Order screening').last().click();
   await page.getByText(/^Ordered /).waitFor();
   await page.keyboard.press('Escape');
-  await page
-    .getByRole('row', { name: /Walwell, Orla/ })
-    .getByText('4', { exact: true })
-    .waitFor();
+  await row(page, 'Walwell, Orla').getByText('4', { exact: true }).waitFor();
 });

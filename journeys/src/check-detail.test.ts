@@ -1,16 +1,16 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { atPayEntry, button, expectAccessible, hoursOf, open, services, signIn, visitor } from './walk';
+import { atPayEntry, button, enterPay, expectAccessible, hoursOf, open, payee, services, signedIn } from './walk';
 
 const drawer = (page: Page) => page.getByRole('dialog', { name: 'Marisol Alvarez' });
 const tab = (page: Page, name: string | RegExp) => drawer(page).getByRole('tab', { name });
 const figure = (page: Page, name: string) => drawer(page).locator('dt', { hasText: name }).locator('xpath=following-sibling::dd');
 
 async function openChecks(page: Page) {
-  const row = page.getByRole('group', { name: /Alvarez/ });
+  const alvarez = payee(page, 'Alvarez');
   await hoursOf(page, 'Alvarez').first().click();
   await page.keyboard.press('Alt+ArrowDown');
-  await row
+  await alvarez
     .getByRole('button', { name: /details/i })
     .first()
     .click();
@@ -115,18 +115,13 @@ test('who types on while a check is saved on the way to the next payee types for
 });
 
 test('a check that was written by hand is noted with its taxes, and printed; one that nobody fills in leaves no trace', async () => {
-  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10088' });
-  await signIn(page, 'admin');
-  await button(page, /^Start payroll/)
-    .first()
-    .click();
-  await page.getByText('Enter everything myself').click();
-  await button(page, 'Enter pay').click();
-  const payee = page.getByRole('group', { name: /Brandt/ });
+  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10088' });
+  await enterPay(page, 'Brandt');
+  const brandt = payee(page, 'Brandt');
   const openDetails = async () => {
-    await payee.getByRole('textbox').first().click();
+    await brandt.getByRole('textbox').first().click();
     await page.keyboard.press('Alt+ArrowDown');
-    await payee
+    await brandt
       .getByRole('button', { name: /details/i })
       .first()
       .click();
@@ -138,7 +133,6 @@ test('a check that was written by hand is noted with its taxes, and printed; one
     await page.getByText(kind).first().click();
     await sheet.getByRole('tab', { name: kind.split(' ')[0] }).waitFor();
   };
-  await payee.getByLabel('Regular: Hours').waitFor();
   await openDetails();
   await add('Gross to net');
   const usualCheck = page.waitForResponse(/\/payees\/.*\/checks/);

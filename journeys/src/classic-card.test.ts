@@ -1,18 +1,18 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, menuitem, open, phoneSize, row, signedIn, signIn, tab, visitor } from './walk';
 
 /** The time cards of Larkspur’s last pay period, which has the older ones. */
 async function atCards(page: Page) {
   await signIn(page, 'group');
   await open(page, 'Time & attendance');
-  await page.getByRole('tab', { name: 'Time cards' }).click();
-  await page.getByRole('row', { name: /Ashbourne, Tara/ }).waitFor();
+  await tab(page, 'Time cards').click();
+  await row(page, 'Ashbourne, Tara').waitFor();
   const period = page.getByRole('heading', { name: /\d – /, level: 2 });
   const present = await period.innerText();
   await button(page, 'Previous period').click();
   await page.getByRole('heading', { name: present, exact: true }).waitFor({ state: 'detached' });
-  await page.getByRole('row', { name: /Ashbourne, Tara/ }).waitFor();
+  await row(page, 'Ashbourne, Tara').waitFor();
   return period.innerText();
 }
 const approved = (page: Page) => page.getByText('The day is approved.').last().waitFor();
@@ -20,7 +20,7 @@ const approved = (page: Page) => page.getByText('The day is approved.').last().w
 test('two days are approved alone, the card is calculated anew, and the way goes on to the next person and back', async () => {
   const page = await visitor();
   const period = await atCards(page);
-  await page.getByRole('row', { name: /Ashbourne, Tara/ }).click();
+  await row(page, 'Ashbourne, Tara').click();
   await heading(page, 'Ashbourne, Tara').waitFor();
   await page.getByRole('heading', { name: period, exact: true }).waitFor();
   await expectAccessible(page);
@@ -34,7 +34,7 @@ test('two days are approved alone, the card is calculated anew, and the way goes
   await approved(page);
 
   await button(page, 'More for this time card').click();
-  await page.getByRole('menuitem', { name: 'Recalculate' }).click();
+  await menuitem(page, 'Recalculate').click();
   await page.getByText('The time card is recalculated.').waitFor();
   await expect.poll(() => button(page, /^Remove approval \w+,/).count()).toBe(2);
 
@@ -44,20 +44,20 @@ test('two days are approved alone, the card is calculated anew, and the way goes
   await page.getByRole('heading', { name: period, exact: true }).waitFor({ state: 'detached' });
   const shown = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
   await page.getByRole('link', { name: 'Time cards' }).click();
-  await page.getByRole('row', { name: /Ashbourne, Tara/ }).waitFor();
+  await row(page, 'Ashbourne, Tara').waitFor();
   await page.getByRole('heading', { name: shown, exact: true }).waitFor();
 });
 
 test('a card that a colleague has changed meanwhile is read again before anybody approves it', async () => {
   const page = await visitor();
   await atCards(page);
-  await page.getByRole('row', { name: /Ashcombe, Abel/ }).click();
+  await row(page, 'Ashcombe, Abel').click();
   await heading(page, 'Ashcombe, Abel').waitFor();
   await button(page, /^Out punch missing/).waitFor();
 
   const colleague = await visitor({ beside: page });
   await atCards(colleague);
-  await colleague.getByRole('row', { name: /Ashcombe, Abel/ }).click();
+  await row(colleague, 'Ashcombe, Abel').click();
   await button(colleague, /^Out punch missing/).click();
   await expectAccessible(colleague);
   await button(colleague, 'Save').click();
@@ -73,27 +73,25 @@ test('a card that a colleague has changed meanwhile is read again before anybody
 });
 
 test('the days of one person open beside the newer list, too, which follows what is approved there', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await open(page, 'Time & attendance');
-  await page.getByRole('tab', { name: 'Time cards' }).click();
-  const row = page.getByRole('row', { name: /Bennett, Cole/ });
-  await row.getByText('To review').waitFor();
-  await row.getByRole('button', { name: 'More for Bennett, Cole' }).click();
-  await page.getByRole('menuitem', { name: /approvals/i }).click();
+  await tab(page, 'Time cards').click();
+  const cole = row(page, 'Bennett, Cole');
+  await cole.getByText('To review').waitFor();
+  await cole.getByRole('button', { name: 'More for Bennett, Cole' }).click();
+  await menuitem(page, /approvals/i).click();
   const drawer = page.getByRole('dialog', { name: 'Bennett, Cole' });
   await drawer.getByRole('tab', { name: 'Approvals' }).waitFor();
   await expectAccessible(page);
   await drawer.getByRole('button', { name: 'Approve period' }).click();
   await page.getByText('The time card is approved.').waitFor();
   await page.keyboard.press('Escape');
-  await row.getByText('To review').waitFor({ state: 'detached' });
-  await row.getByText('Approved so far').waitFor();
+  await cole.getByText('To review').waitFor({ state: 'detached' });
+  await cole.getByText('Approved so far').waitFor();
 });
 
 test('on a phone one card fills the page, and a day in it is approved', async () => {
-  const page = await visitor({ viewport: { width: 390, height: 844 } });
-  await signIn(page, 'group');
+  const page = await signedIn('group', phoneSize);
   await heading(page, /Ruth/).waitFor();
   await page.goto('/#?app=TAA_ADMIN_TIMECARD_DETAILS&clients=A10120');
   await button(page, 'Change employee').click();

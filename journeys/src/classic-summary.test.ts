@@ -1,11 +1,10 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, signIn, visitor } from './walk';
+import { button, expectAccessible, menuitem, signedIn, tab } from './walk';
 
 test('on Friday an administrator sees the columns of her choice, finds what is wrong, looks at one time card, and goes on where she was', async () => {
-  const page = await visitor({ path: '/#?app=TAA_ADMIN&clients=A10120' });
+  const page = await signedIn('group', { path: '/#?app=TAA_ADMIN&clients=A10120' });
   const names = page.locator('.qel-list-name');
-  await signIn(page, 'group');
-  await page.getByRole('tab', { name: 'Time cards' }).click();
+  await tab(page, 'Time cards').click();
   await names.first().waitFor();
 
   await button(page, /^Columns/).click();
@@ -21,7 +20,7 @@ test('on Friday an administrator sees the columns of her choice, finds what is w
   await expectAccessible(page);
   await button(page, 'Save').click();
   await page.getByRole('button', { name: 'More for Friday' }).click();
-  await page.getByRole('menuitem', { name: 'Make this my default' }).click();
+  await menuitem(page, 'Make this my default').click();
   await page.getByText('Your time cards will open with these columns').waitFor();
   await button(page, 'Close').first().click();
   const heads = page.getByRole('columnheader');
@@ -60,15 +59,14 @@ test('on Friday an administrator sees the columns of her choice, finds what is w
 
   await page.goto('/#?app=TAA_ADMIN&clients=A10120');
   await page.reload();
-  await page.getByRole('tab', { name: 'Time cards' }).click();
+  await tab(page, 'Time cards').click();
   await names.first().waitFor();
   await expect.poll(() => heads.allInnerTexts()).toEqual(chosen);
 });
 
 test('where classic pages come first, the way back from a time card leads to the list that it was opened from', async () => {
-  const page = await visitor({ path: '/#?app=TAA_ADMIN&clients=A10140' });
-  await signIn(page, 'group');
-  await page.getByRole('tab', { name: 'Time cards' }).click();
+  const page = await signedIn('group', { path: '/#?app=TAA_ADMIN&clients=A10140' });
+  await tab(page, 'Time cards').click();
   await page.locator('iframe').waitFor();
   await button(page, /new/i).click();
   const names = page.locator('.qel-list-name');

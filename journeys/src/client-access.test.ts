@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, enterPay, expectAccessible, heading, hoursOf, open, services, signIn, visitor } from './walk';
+import { button, enterPay, expectAccessible, heading, hoursOf, open, payee, services, signedIn, signIn, visitor } from './walk';
 
 const payroll = '/#?app=PAYROLL_HTML&clients=A10071';
 const hours = (page: Page) => hoursOf(page, 'Alvarez');
@@ -11,8 +11,7 @@ const holders = async (page: Page) =>
   );
 
 test('staff who come by a link have their client open, and lose it with the way back to their dashboard', async () => {
-  const page = await visitor({ path: '/#?app=PAYROLL_HTML' });
-  await signIn(page, 'staff');
+  const page = await signedIn('staff', { path: '/#?app=PAYROLL_HTML' });
   const wayHome = [() => open(page, 'Dashboard'), () => button(page, /Back to dashboard/).click()];
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
@@ -29,8 +28,7 @@ test('staff who come by a link have their client open, and lose it with the way 
 });
 
 test('staff who have turned to another client, and go back, see its payrolls, and not one that it doesn’t have', async () => {
-  const page = await visitor({ path: '/#?app=PAYROLL_HTML' });
-  await signIn(page, 'staff');
+  const page = await signedIn('staff', { path: '/#?app=PAYROLL_HTML' });
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
   const start = button(page, /^Start payroll/).first();
@@ -48,11 +46,9 @@ test('staff who have turned to another client, and go back, see its payrolls, an
 });
 
 test('two who work for one client keep their figures, read who else is there, and take over by pressing again', async () => {
-  const nora = await visitor({ path: payroll });
-  await signIn(nora, 'admin');
+  const nora = await signedIn('admin', { path: payroll });
   await enterPay(nora);
-  const theo = await visitor({ beside: nora, path: '/?lang=es#?app=PAYROLL_HTML' });
-  await signIn(theo, 'staff');
+  const theo = await signedIn('staff', { beside: nora, path: '/?lang=es#?app=PAYROLL_HTML' });
   await theo.getByRole('searchbox').fill('juniper');
   await button(theo, /^Juniper/).click();
   await button(theo, /^(Iniciar nómina|Continuar)/)
@@ -72,7 +68,7 @@ test('two who work for one client keep their figures, read who else is there, an
   await theo.getByText('Nora Okafor tiene abierta Juniper & Finch Bakery').waitFor();
   await expectAccessible(theo);
   await button(theo, 'Ingresar pagos').click();
-  await theo.getByRole('group', { name: /Alvarez/ }).waitFor();
+  await payee(theo, 'Alvarez').waitFor();
   expect(await holders(nora)).toEqual(['staff 0071 4482']);
 
   await hours(nora).fill('41.25');

@@ -1,8 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, menuitem, open, row, says, signedIn, startPayroll } from './walk';
 
-const says = (page: Page, text: string) => page.getByText(text).first().waitFor();
 const areaOf = (app: string) => `/#?app=${app}&clients=A10170`;
 
 const now = '2027-01-12T17:00:00Z';
@@ -26,8 +25,7 @@ async function complete(page: Page, done: Record<string, readonly string[]>) {
 
 /** The firm has looked through everything, and the client has signed and submitted it. */
 async function wrapUp(page: Page) {
-  const staff = await visitor({ beside: page });
-  await signIn(staff, 'staff');
+  const staff = await signedIn('staff', { beside: page });
   await button(staff, 'Find a client').last().waitFor();
   await complete(staff, { CSO_Vandrel_Setup: ['PAY_SCHEDULE', 'COMPANY_REVIEW'] });
   const headers = { 'x-xsrf-token': await tokenOf(page) };
@@ -42,10 +40,7 @@ async function wrapUp(page: Page) {
 }
 
 test('a new client says when it pays, brings in its people and earlier payrolls, and its taxes; then it pays on exactly that schedule', async () => {
-  const page = await visitor({ path: areaOf('CsoDashHomeApp') });
-  await page.request.post('/sandbox/clock', { data: { now } });
-  await page.clock.setFixedTime(now);
-  await signIn(page, 'owner');
+  const page = await signedIn('owner', { now, path: areaOf('CsoDashHomeApp') });
   await button(page, 'Start Company setup').waitFor();
   await complete(page, {
     CSO_Company_Setup: ['FIRST_STEPS_V2', 'GENERAL_INFORMATION', 'LEGAL_INFORMATION', 'BANK_ACCOUNT', 'MAIN_CONTACT'],
@@ -61,13 +56,13 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   await page.getByLabel('First day of the first pay period').fill('2027-01-18');
   await page.getByLabel('First payday').fill('2027-02-05');
   await button(page, 'Show the dates').click();
-  await page.getByRole('row', { name: /Feb 1 - Sun, Feb 14.*Feb 19/ }).waitFor();
+  await row(page, /Feb 1 - Sun, Feb 14.*Feb 19/).waitFor();
   await expectAccessible(page);
   await button(page, 'Continue').click();
 
   await button(page, 'Start Your people').click();
   await button(page, 'Add').click();
-  await page.getByRole('menuitem', { name: 'Individual contractor (1099)' }).click();
+  await menuitem(page, 'Individual contractor (1099)').click();
   await page.getByLabel('Legal first name').fill('Søren');
   await page.getByLabel('Legal last name').fill('Aas');
   await page.getByLabel('Job title').fill('Cook');
@@ -134,9 +129,7 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   await open(page, 'Payroll');
   await says(page, 'Jan 18 – 31');
   await says(page, 'Check date Friday, February 5');
-  await button(page, /^Start payroll/)
-    .first()
-    .click();
+  await startPayroll(page);
   await page.getByText('Enter everything myself').click();
   await button(page, 'Enter pay').click();
   await page

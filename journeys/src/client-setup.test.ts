@@ -1,17 +1,16 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, onTile, open, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, onTile, open, says, services, signedIn, signIn, visitor } from './walk';
 
 const home = '/#?app=CsoDashHomeApp&clients=A10170';
 
 test('a new client sets up its company, stops in the middle, and goes on where it was; a second window follows', async () => {
-  const page = await visitor();
-  await signIn(page, 'owner');
+  const page = await signedIn('owner');
   await (await onTile(button(page, 'Start'))).click();
   await heading(page, 'Welcome, Odile').waitFor();
   await expectAccessible(page);
   const second = await page.context().newPage();
   await second.goto(home);
-  await second.getByText('0 of 4 done').first().waitFor();
+  await says(second, '0 of 4 done');
 
   await button(page, 'Start Company setup').click();
   await button(page, 'Start What to have ready').click();
@@ -67,16 +66,14 @@ test('whoever sets up a company invites others; where its progress cannot be had
   await expectAccessible(page);
 
   // Of what others do she sees nothing.
-  const wilma = await visitor({ beside: page, path: '/#?app=CsoInviteAdminApp&clients=A10170' });
-  await signIn(wilma, 'wilma');
-  await wilma.getByText('People setup').first().waitFor();
+  const wilma = await signedIn('wilma', { beside: page, path: '/#?app=CsoInviteAdminApp&clients=A10170' });
+  await says(wilma, 'People setup');
   expect(await wilma.getByText('Company setup').count()).toBe(0);
   await expectAccessible(wilma);
 });
 
 test('whoever gives up their own role finds at once what is left for them', async () => {
-  const page = await visitor({ path: '/#?app=CsoInviteAdminApp&clients=A10170' });
-  await signIn(page, 'owner');
+  const page = await signedIn('owner', { path: '/#?app=CsoInviteAdminApp&clients=A10170' });
   const give = async (name: string, role: string) => {
     await button(page, name).click();
     await page.getByLabel('Role').selectOption(role);
@@ -86,14 +83,13 @@ test('whoever gives up their own role finds at once what is left for them', asyn
   await page.getByLabel('Role').waitFor({ state: 'detached' });
   await give('Odile Quince', 'HR administrator');
   await button(page, 'Give up role').click();
-  await page.getByText('People setup').first().waitFor();
+  await says(page, 'People setup');
   expect(await page.getByText('Company setup').count()).toBe(0);
   expect(await button(page, 'Invite administrator').count()).toBe(0);
 });
 
 test('staff in a restricted role find the bank account locked', async () => {
-  const page = await visitor();
-  await signIn(page, 'limited');
+  const page = await signedIn('limited');
   await button(page, 'Find a client').last().click();
   await page.getByRole('searchbox').fill('saltmarsh');
   await button(page, /^Saltmarsh/).click();

@@ -1,13 +1,10 @@
-import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, open, says, signedIn, visitor } from './walk';
 
-const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
 const home = '/#?app=CsoDashHomeApp&clients=A10172';
 
 test('a new client agrees to the terms, signs the agreement, has its partner sign the rest by email, and submits', async () => {
-  const page = await visitor({ path: home });
-  await signIn(page, 'owner');
+  const page = await signedIn('owner', { path: home });
   await button(page, 'Continue').click();
   await heading(page, 'Service agreement').waitFor();
   await expectAccessible(page);
@@ -69,8 +66,7 @@ test('a new client agrees to the terms, signs the agreement, has its partner sig
   await says(page, 'Hang tight');
   await expectAccessible(page);
 
-  const staff = await visitor({ beside: page });
-  await signIn(staff, 'staff');
+  const staff = await signedIn('staff', { beside: page });
   await button(staff, 'Find a client').last().click();
   await staff.getByRole('searchbox').fill('copperleaf');
   await button(staff, /^Copperleaf/).click();

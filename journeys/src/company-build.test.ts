@@ -1,15 +1,13 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, signIn, visitor } from './walk';
+import { button, expectAccessible, open, row, signedIn, tab } from './walk';
 
-const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).click();
 const tick = (page: Page, name: string) => page.getByRole('checkbox', { name }).check({ force: true });
 
 test('a unit at a new place has the people who work there, also in time; the taxes of its state go together', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await open(page, 'Company settings');
-  await tab(page, 'Addresses');
+  await tab(page, 'Addresses').click();
   await button(page, 'Add address').click();
   await page.getByLabel(/^Name/).fill('Louisville Mill');
   await page.getByLabel(/^Street/).fill('12 Mill Lane');
@@ -22,7 +20,7 @@ test('a unit at a new place has the people who work there, also in time; the tax
   await button(page, 'Save').click();
   await page.getByText('The address is saved.').waitFor();
 
-  await tab(page, 'Organizations');
+  await tab(page, 'Organizations').click();
   await button(page, 'Add organization').click();
   await page.getByLabel(/^Name/).fill('Mill');
   await button(page, /^Locations/).click();
@@ -31,7 +29,7 @@ test('a unit at a new place has the people who work there, also in time; the tax
   await button(page, 'Save').click();
   await page.getByText('The organization is saved.').waitFor();
   await page.getByText('Mill', { exact: true }).click();
-  await tab(page, 'People');
+  await tab(page, 'People').click();
   await expectAccessible(page);
   await button(page, 'Assign people').click();
   expect(await page.getByRole('checkbox', { name: 'Eriksen, Tove' }).count()).toBe(0);
@@ -41,7 +39,7 @@ test('a unit at a new place has the people who work there, also in time; the tax
   await button(page, 'Close').click();
   await page.getByText('1 person').waitFor();
 
-  await tab(page, 'Tax IDs and rates');
+  await tab(page, 'Tax IDs and rates').click();
   await page.getByText('Kentucky', { exact: true }).click();
   await button(page, 'Delete all').click();
   await page.getByText(/^Your company will no longer pay any of these.*Kentucky Income Tax.*Kentucky Unemployment/).waitFor();
@@ -50,13 +48,13 @@ test('a unit at a new place has the people who work there, also in time; the tax
   await page.getByText('The taxes are deleted.').waitFor();
 
   await page.goto('/#?app=TAA_ADMIN&clients=A10071');
-  await tab(page, 'Time cards');
+  await tab(page, 'Time cards').click();
   await button(page, /^Filter/)
     .first()
     .click();
   await page.getByRole('searchbox', { name: 'Organization' }).fill('Mill');
   await page.getByRole('option', { name: /^Mill/ }).click();
   await button(page, 'Apply').click();
-  await page.getByRole('row', { name: /Bennett/ }).waitFor({ state: 'detached' });
-  await page.getByRole('row', { name: /Alvarez, Marisol/ }).waitFor();
+  await row(page, 'Bennett').waitFor({ state: 'detached' });
+  await row(page, 'Alvarez, Marisol').waitFor();
 });

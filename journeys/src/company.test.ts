@@ -1,23 +1,27 @@
-import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
+import {
+  button,
+  enterPay,
+  expectAccessible,
+  heading,
+  hoursOf,
+  menuitem,
+  phoneSize,
+  row,
+  says,
+  services,
+  signedIn,
+  startPayroll,
+  tab,
+  type Visit,
+} from './walk';
 
-async function at(username: string, path: string, options?: Parameters<typeof visitor>[0]) {
-  const page = await visitor({ path: `/#?${path}`, ...options });
-  await signIn(page, username);
-  return page;
-}
-const settings = (username: string, caid: string, options?: Parameters<typeof visitor>[0]) =>
-  at(username, `app=COMPANY_HTML&clients=${caid}`, options);
-const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
-const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
-const row = (page: Page, name: string | RegExp) => page.getByRole('row', { name });
+const at = (username: string, path: string, options?: Visit) => signedIn(username, { path: `/#?${path}`, ...options });
+const settings = (username: string, caid: string, options?: Visit) => at(username, `app=COMPANY_HTML&clients=${caid}`, options);
 
 test('from the review of a payroll this week’s checks are sent to the shop, and the review knows', async () => {
   const page = await at('admin', 'app=PAYROLL_HTML&clients=A10071');
-  await button(page, /^Start payroll/)
-    .first()
-    .click();
+  await startPayroll(page);
   await button(page, 'Enter pay').click();
   await button(page, 'Actions').click();
   await button(page, 'More options').click();
@@ -67,13 +71,9 @@ test('whoever leaves two drawers with something unsaved in both is asked once', 
 
 test('the builders add a job while they enter pay, which loses nothing; they duplicate and end it, and import 300', async () => {
   const page = await at('group', 'app=PAYROLL_HTML&clients=A10140');
-  await button(page, /^Start payroll/)
-    .first()
-    .click();
-  await page.getByText('Enter everything myself').click();
-  await button(page, 'Enter pay').click();
-  const ashby = page.getByRole('group', { name: /Ashby/ });
-  await ashby.getByLabel('Regular: Hours').fill('7');
+  await enterPay(page, 'Ashby');
+  const hours = hoursOf(page, 'Ashby');
+  await hours.fill('7');
   await button(page, /^All earnings/)
     .nth(2)
     .click();
@@ -94,11 +94,11 @@ test('the builders add a job while they enter pay, which loses nothing; they dup
   await button(page, 'Save').last().click();
   await page.getByRole('option', { name: '7700 Quay House' }).click();
   await page.keyboard.press('Escape');
-  await expect.poll(() => ashby.getByLabel('Regular: Hours').inputValue()).toBe('7.00');
+  await expect.poll(() => hours.inputValue()).toBe('7.00');
 
   await page.goto('/#?app=COMPANY_HTML&clients=A10140');
   await button(page, 'Continue without saving').click();
-  await tab(page, 'Jobs');
+  await tab(page, 'Jobs').click();
   const search = page.getByRole('searchbox');
   await search.fill('quay house');
   await button(page, '7700 Quay House').click();
@@ -134,7 +134,7 @@ test('the builders add a job while they enter pay, which loses nothing; they dup
 
 test('Larkspur takes over what is proposed for two of its branches', async () => {
   const page = await settings('group', 'A10120');
-  await tab(page, 'Labor distribution');
+  await tab(page, 'Labor distribution').click();
   await row(page, /Deliveries 1 /).waitFor();
   await expectAccessible(page);
   await button(page, 'Suggest by location').click();
@@ -170,7 +170,7 @@ test('a change that fails half way is taken back and says so; a colleague’s st
 
   await services(page, { address: '/overrides/', status: 500, times: 1 });
   await once.first().getByRole('button').click();
-  await page.getByRole('menuitem', { name: 'Use standard delivery' }).click();
+  await menuitem(page, 'Use standard delivery').click();
   await button(page, 'Use standard delivery').last().click();
   await says(page, /Your last change wasn’t saved/);
   await heading(page, 'Company settings').waitFor();
@@ -184,7 +184,7 @@ test('who may only look finds no way to change anything', async () => {
   await page.getByRole('link', { name: 'Company settings' }).click();
   await says(page, 'Checks and reports');
   expect(await button(page, /^Edit|one-time change/).count()).toBe(0);
-  await tab(page, 'Jobs');
+  await tab(page, 'Jobs').click();
   await button(page, /^1001/).first().click();
   await page.getByRole('definition').first().waitFor();
   expect(await button(page, /^(Save|End|Duplicate|Add job|Import jobs|End multiple jobs)$/).count()).toBe(0);
@@ -192,9 +192,7 @@ test('who may only look finds no way to change anything', async () => {
   await button(page, 'Close').click();
 
   await page.getByRole('link', { name: 'Payroll', exact: true }).click();
-  await button(page, /^Start payroll/)
-    .first()
-    .click();
+  await startPayroll(page);
   await button(page, 'Enter pay').click();
   await button(page, /^All earnings/)
     .nth(2)
@@ -206,10 +204,10 @@ test('who may only look finds no way to change anything', async () => {
 });
 
 test('on a phone lists are cards, and every drawer can be used', async () => {
-  const page = await settings('group', 'A10140', { viewport: { width: 390, height: 844 } });
+  const page = await settings('group', 'A10140', phoneSize);
   await says(page, 'Add one-time change');
   await expectAccessible(page);
-  await tab(page, 'Jobs');
+  await tab(page, 'Jobs').click();
   await page.getByRole('listitem').filter({ hasText: '1001 Harbor View' }).first().click();
   await button(page, 'Save').waitFor();
   await expectAccessible(page);

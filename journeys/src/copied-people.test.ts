@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, heading, open, signIn, visitor } from './walk';
+import { button, chooseCompany, expectAccessible, heading, open, signedIn } from './walk';
 
 test('ten people are copied into a sister company while somebody does other work; who works there already is copied only if that is meant', async () => {
-  const page = await visitor({ path: '/#?app=COMPANY_DIR_ADM&clients=A10120' });
-  await signIn(page, 'group');
+  const page = await signedIn('group', { path: '/#?app=COMPANY_DIR_ADM&clients=A10120' });
   await button(page, 'Copy to another company').click();
   await expectAccessible(page);
   await button(page, 'Copy people').click();

@@ -1,14 +1,15 @@
-import type { BrowserContextOptions, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, services, signIn, visitor } from './walk';
+import { button, expectAccessible, phoneSize, says, services, signedIn, tab, type Visit } from './walk';
 
 /** The bakery’s baker looks at her time on a Thursday in March. She works from Tuesday to Saturday. */
-async function atTime(options: BrowserContextOptions & { path?: string } = {}) {
-  const page = await visitor({ timezoneId: 'America/New_York', path: '/#?app=TAHTML_EMP', ...options });
-  const now = '2026-03-05T10:00:00-05:00';
-  await page.request.post('/sandbox/clock', { data: { now } });
-  await page.clock.setFixedTime(now);
-  await signIn(page, 'employee');
+async function atTime(options: Visit = {}) {
+  const page = await signedIn('employee', {
+    now: '2026-03-05T10:00:00-05:00',
+    timezoneId: 'America/New_York',
+    path: '/#?app=TAHTML_EMP',
+    ...options,
+  });
   return page;
 }
 
@@ -38,16 +39,16 @@ test('three days off are asked for with a look at the balance, show everywhere, 
   await button(page, 'Send request').dblclick();
   await page.getByText('Your request is sent.').waitFor();
 
-  await agenda(page).getByText(asked).first().waitFor();
-  await page.getByRole('tab', { name: 'Calendar' }).click();
+  await says(agenda(page), asked);
+  await tab(page, 'Calendar').click();
   const calendar = page.getByRole('region', { name: 'Your calendar' });
   await calendar.getByText(asked).nth(2).waitFor();
   await expect.poll(() => calendar.getByText(asked).count()).toBe(3);
 
-  await page.getByRole('tab', { name: 'Overview' }).click();
+  await tab(page, 'Overview').click();
   await page.getByRole('region', { name: 'Time off' }).getByRole('button', { name: 'All time off' }).click();
   await expectAccessible(page);
-  await page.getByRole('tab', { name: 'Requests' }).click();
+  await tab(page, 'Requests').click();
   await button(page, 'Personal day').click();
   await drawer(page).getByText('24 h').waitFor();
   await expectAccessible(page);
@@ -60,7 +61,7 @@ test('three days off are asked for with a look at the balance, show everywhere, 
 });
 
 test('on a phone a refused request can be mended, and no late balance belongs to another type', async () => {
-  const page = await atTime({ viewport: { width: 390, height: 844 } });
+  const page = await atTime(phoneSize);
   const ask = async (from: string, to: string) => {
     await button(page, 'Request time off').click();
     await choose(page, 'Sick time', from, to);
@@ -83,7 +84,7 @@ test('on a phone a refused request can be mended, and no late balance belongs to
   await figure(page, '16 h');
   await services(page, { address: 'ADD_TIME_OFF_REQUEST', status: 503, times: 1 });
   await button(page, 'Send request').click();
-  await drawer(page).getByText('Something went wrong').first().waitFor();
+  await says(drawer(page), 'Something went wrong');
   await button(page, 'Send request').click();
   await page.getByText('Your request is sent.').waitFor();
 });

@@ -5,7 +5,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { root } from '../../scripts/ready.mjs';
 import { openFirm } from './firm';
 import { buildRelease } from './release';
-import { button, enterPay, expectAccessible, heading, hoursOf, open, signIn, signOut, visitor } from './walk';
+import { button, enterPay, expectAccessible, heading, hoursOf, open, says, signedIn, signIn, signOut, visitor } from './walk';
 
 const present = join(root, 'shell/dist');
 let next: string;
@@ -19,9 +19,7 @@ afterAll(() => firm?.close());
 
 async function arrive(path = '/'): Promise<Page> {
   firm.release(present);
-  const page = await visitor({ baseURL: firm.address, path });
-  await signIn(page, 'admin');
-  return page;
+  return signedIn('admin', { baseURL: firm.address, path });
 }
 
 const offer = (page: Page) => page.getByRole('dialog', { name: 'A new version of the portal is available' });
@@ -62,7 +60,7 @@ test('a payroll is run across a release: what is typed stays, and whoever opens 
   await button(page, 'Submit payroll').click();
   await page.getByText('Submit this payroll?').waitFor();
   await button(page, 'Submit payroll').last().click();
-  await page.getByText('Your payroll is submitted').first().waitFor();
+  await says(page, 'Your payroll is submitted');
 });
 
 test.each([
@@ -150,8 +148,7 @@ test('the portal runs on a developer’s machine before the firm’s services', 
   process.env['SERVICES'] = firm.services;
   const local = await preview({ logLevel: 'silent', preview: { port: 0, strictPort: false } });
   delete process.env['SERVICES'];
-  const page = await visitor({ baseURL: local.resolvedUrls!.local[0] });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { baseURL: local.resolvedUrls!.local[0] });
   await heading(page, /Nora/).waitFor();
   await local.close();
 });

@@ -1,18 +1,17 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, signIn, visitor } from './walk';
+import { button, expectAccessible, menuitem, open, phoneSize, row, says, signedIn } from './walk';
 
 /** Over the record, from which people get there. */
 async function openDocumentsOf(page: Page, name: string) {
   await open(page, 'People');
   await page.getByRole('searchbox').first().fill(name);
-  await page.getByRole('row', { name }).getByRole('button').first().click();
+  await row(page, name).getByRole('button').first().click();
   await button(page, 'Documents').click();
   await page.getByRole('dialog').getByRole('searchbox').waitFor();
 }
 async function ownDocuments(username: string, beside: Page) {
-  const page = await visitor({ beside, viewport: { width: 390, height: 844 }, hasTouch: true });
-  await signIn(page, username);
+  const page = await signedIn(username, { beside, ...phoneSize, hasTouch: true });
   await button(page, 'Menu').click();
   await open(page, 'My documents');
   await page.getByRole('searchbox').waitFor();
@@ -22,8 +21,7 @@ const photo = { name: 'IMG_0412.jpg', mimeType: 'image/jpeg', buffer: Buffer.fro
 const license = 'Driving license';
 
 test('two are asked for a document: one answers with a photo, the other is reminded, and then it is cancelled; all lists agree', async () => {
-  const admin = await visitor();
-  await signIn(admin, 'admin');
+  const admin = await signedIn('admin');
   await openDocumentsOf(admin, 'Haas');
   await expectAccessible(admin);
   await button(admin, 'Request document').click();
@@ -37,7 +35,7 @@ test('two are asked for a document: one answers with a photo, the other is remin
   await button(admin, 'Apply').click();
   await expectAccessible(admin);
   await button(admin, 'Send request').dblclick();
-  await admin.getByText('The request is sent to 2 people.').first().waitFor();
+  await says(admin, 'The request is sent to 2 people.');
   const waiting = (page: Page) => page.getByRole('listitem').filter({ hasText: license });
   await expect.poll(() => waiting(admin).count()).toBe(1);
 
@@ -48,15 +46,15 @@ test('two are asked for a document: one answers with a photo, the other is remin
   await marisol.getByLabel('Files to add').setInputFiles(photo);
   await expectAccessible(marisol);
   await button(marisol, 'Upload').click();
-  await marisol.getByText('1 document is sent.').first().waitFor();
+  await says(marisol, '1 document is sent.');
 
   await button(admin, `Actions for ${license}`).click();
-  await admin.getByRole('menuitem', { name: 'Remind' }).click();
-  await admin.getByText('The reminder is sent.').first().waitFor();
+  await menuitem(admin, 'Remind').click();
+  await says(admin, 'The reminder is sent.');
   await button(admin, `Actions for ${license}`).click();
-  await admin.getByRole('menuitem', { name: 'Cancel request' }).click();
+  await menuitem(admin, 'Cancel request').click();
   await button(admin, 'Cancel request').click();
-  await admin.getByText('The request is canceled.').first().waitFor();
+  await says(admin, 'The request is canceled.');
 
   const luca = await ownDocuments('colleague', admin);
   for (const _ of ['at once', 'after a reload']) {

@@ -1,17 +1,15 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, open, phoneSize, row, says, services, signedIn, type Visit } from './walk';
 
-async function at(user: string, application: string, title: string, options?: Parameters<typeof visitor>[0]) {
-  const page = await visitor(options);
-  await signIn(page, user);
+async function at(user: string, application: string, title: string, options?: Visit) {
+  const page = await signedIn(user, options);
   if (options?.viewport) await button(page, 'Menu').click();
   await open(page, application);
   await heading(page, title).waitFor();
   return page;
 }
-const company = (options?: Parameters<typeof visitor>[0]) => at('admin', 'Documents', 'Company documents', options);
-const row = (page: Page, name: string | RegExp) => page.getByRole('row', { name });
+const company = (options?: Visit) => at('admin', 'Documents', 'Company documents', options);
 const pageShown = (page: Page, number: number) => page.locator(`canvas[data-page="${number}"]`).waitFor();
 const read = (page: Page, name: string) =>
   page
@@ -101,7 +99,7 @@ test('an employee acknowledges what waits for her, and it stays so', async () =>
   await expectAccessible(page);
   await page.getByLabel('I agree').check();
   await button(page, 'Submit').click();
-  await page.getByText('You have acknowledged the document.').first().waitFor();
+  await says(page, 'You have acknowledged the document.');
   await button(page, 'Acknowledge').waitFor({ state: 'detached' });
   await page.getByRole('link', { name: 'My documents' }).last().click();
   for (const _ of ['at once', 'after a reload']) {
@@ -161,7 +159,7 @@ test('a link whose window the browser blocks says so, and the list stays', async
 });
 
 test('on a phone a swipe turns the page, and two fingers enlarge it', async () => {
-  const page = await company({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+  const page = await company({ ...phoneSize, hasTouch: true, isMobile: true });
   await expectAccessible(page);
   await read(page, 'Employee handbook');
   await pageShown(page, 1);

@@ -1,13 +1,12 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, freeButton, heading, services, signIn, visitor } from './walk';
+import { button, expectAccessible, freeButton, heading, phoneSize, services, signedIn } from './walk';
 
 const counted = (page: Page, status: string) =>
   page.locator(`[data-vndlautoid="vandrel.app.time.statusBoard.summary.${status}.value"]`).last();
 
 test('an employee punches on a phone, and is then among those who are in', async () => {
-  const page = await visitor({ viewport: { width: 390, height: 844 }, path: '/#?app=TAHTML_EMP' });
-  await signIn(page, 'employee');
+  const page = await signedIn('employee', { ...phoneSize, path: '/#?app=TAHTML_EMP' });
   await freeButton(page, 'Clock in').waitFor();
   const before = Number(await counted(page, 'clockedIn').textContent());
   await freeButton(page, 'Clock in').click();
@@ -21,8 +20,7 @@ test('an employee punches on a phone, and is then among those who are in', async
 });
 
 test('staff punch for an employee; of whoever they helped before, nothing comes later', async () => {
-  const page = await visitor({ path: '/#?app=TAA_INTERNAL' });
-  await signIn(page, 'staff');
+  const page = await signedIn('staff', { path: '/#?app=TAA_INTERNAL' });
   const chooseCompany = async (name: string) => {
     await page.getByLabel('Company name or ID').fill(name);
     await page.keyboard.press('Enter');

@@ -1,7 +1,7 @@
 import { today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { addEvent, atPayEntry, button, expectAccessible, heading, hoursOf, open, signIn, visitor } from './walk';
+import { addEvent, atPayEntry, button, expectAccessible, heading, hoursOf, open, signedIn, signIn } from './walk';
 
 const question = (page: Page) => page.getByRole('dialog', { name: 'Sign in to continue' });
 const endSession = (page: Page) => page.request.delete('/sandbox/sessions');
@@ -44,8 +44,7 @@ test('whoever closes the question keeps the page, reads what that means, and is 
 });
 
 test('a drawer says why nothing was saved, and saves at the next press; tiles that found no session load by themselves once there is one', async () => {
-  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10071' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=HRO_ADM&clients=A10071' });
   await addEvent(page);
   await page.getByLabel('Title').fill('Winter party');
   await page.getByLabel('Day', { exact: true }).fill(today());
@@ -100,8 +99,7 @@ test('a figure is typed to its end before the question comes; a sign-in in anoth
 });
 
 test('another company that was chosen in an ended session opens after the sign-in; the question comes in Spanish and on a phone, too', async () => {
-  const page = await visitor({ path: '/#?app=TASKS&clients=A10088' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=TASKS&clients=A10088' });
   await heading(page, 'Tasks').waitFor();
   const company = page.getByRole('button', { name: /^Juniper/ });
   await page.getByRole('button', { name: /^Company:/ }).click();
@@ -113,8 +111,7 @@ test('another company that was chosen in an ended session opens after the sign-i
   await signIn(page, 'admin');
   await expect.poll(() => page.title()).toContain('Juniper & Finch Bakery');
 
-  const phone = await visitor({ path: '/?lang=es', viewport: { width: 390, height: 780 } });
-  await signIn(phone, 'employee');
+  const phone = await signedIn('employee', { path: '/?lang=es', viewport: { width: 390, height: 780 } });
   await heading(phone, /Marisol/).waitFor();
   await endSession(phone);
   await readSomething(phone);
@@ -125,8 +122,7 @@ test('another company that was chosen in an ended session opens after the sign-i
 });
 
 test('staff sign in in a window of their own, which then goes by itself', async () => {
-  const page = await visitor();
-  await signIn(page, 'staff');
+  const page = await signedIn('staff');
   await heading(page, /Theo/).waitFor();
   await endSession(page);
   await readSomething(page);

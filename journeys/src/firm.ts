@@ -41,7 +41,7 @@ function placesIn(configuration: string) {
 }
 
 /**
- * A payroll firm's host, set up as the README says: the files of a release, as the build configures their server, and the services at every
+ * A payroll firm's host, set up as `deploying.md` says: the files of a release, as the build configures their server, and the services at every
  * other address, whose cookies are for the firm's whole domain.
  */
 export async function openFirm(release: string) {

@@ -1,22 +1,17 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, says, signedIn } from './walk';
 
 test('an administrator answers the yearly return, corrects what the check finds, attaches a report, signs, and keeps the PDF', async () => {
-  const page = await visitor({ path: '/#?app=RetirementComplianceApp' });
   // Nobody can sign it before the plan year has ended.
-  const now = '2027-01-04T10:00:00-05:00';
-  await page.request.post('/sandbox/clock', { data: { now } });
-  await page.clock.setFixedTime(now);
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { now: '2027-01-04T10:00:00-05:00', path: '/#?app=RetirementComplianceApp' });
   await heading(page, 'Compliance').waitFor();
   await page.getByRole('button', { name: /^Open/ }).first().click();
   const field = (name: string | RegExp) => page.getByRole('textbox', { name });
   const toPage = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
-  const told = (text: string | RegExp) => page.getByText(text).first().waitFor();
 
   // What was found on a page leads to its section.
   await toPage('Plan information');
-  await told('“Plan sponsor” isn’t complete');
+  await says(page, '“Plan sponsor” isn’t complete');
   await expectAccessible(page);
   await page.getByRole('link', { name: 'Plan sponsor', exact: true }).click();
   await field('Business code').fill('311811');
@@ -31,7 +26,7 @@ test('an administrator answers the yearly return, corrects what the check finds,
   await button(page, 'Save').click();
   await button(page, 'Remove Harbor Advisors').click();
   await page.getByRole('button', { name: 'Remove', exact: true }).last().click();
-  await told('Removed');
+  await says(page, 'Removed');
   expect(await page.getByRole('heading', { name: 'Harbor Advisors' }).count()).toBe(0);
 
   await button(page, 'Next: Plan finances').click();
@@ -45,7 +40,7 @@ test('an administrator answers the yearly return, corrects what the check finds,
   // The next day.
   await page.reload();
   await toPage('Plan finances');
-  await told('$180.00');
+  await says(page, '$180.00');
   await button(page, 'Next: Benefits and coverage').click();
   await button(page, 'Edit Who is covered').click();
   await page.getByRole('radio', { name: 'Yes' }).last().check();
@@ -59,7 +54,7 @@ test('an administrator answers the yearly return, corrects what the check finds,
   await page
     .locator('input[type=file]')
     .setInputFiles({ name: 'audit.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4 audit') });
-  await told('audit.pdf');
+  await says(page, 'audit.pdf');
   await expectAccessible(page);
   await button(page, 'Review').click();
 
@@ -69,11 +64,11 @@ test('an administrator answers the yearly return, corrects what the check finds,
   await page.getByLabel('PIN').fill('1111');
   await page.getByRole('radio', { name: 'No' }).check();
   await button(page, 'Sign and file').click();
-  await told('We can’t find a signer with');
+  await says(page, 'We can’t find a signer with');
   await page.getByLabel('PIN').fill('4417');
   await expectAccessible(page);
   await button(page, 'Sign and file').click();
-  await told(/^Your return for \d+ was filed on/);
+  await says(page, /^Your return for \d+ was filed on/);
   expect(await page.content()).not.toContain('4417"');
   const download = page.waitForEvent('download');
   await page.getByRole('button', { name: /Download/ }).click();

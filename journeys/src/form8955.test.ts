@@ -1,14 +1,8 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, phoneSize, signedIn } from './walk';
 
 test('on a phone somebody fills in Form 8955-SSA, names who has left, and keeps the PDF', async () => {
-  const page = await visitor({
-    path: '/#?app=RetirementComplianceApp',
-    viewport: { width: 390, height: 844 },
-    hasTouch: true,
-    isMobile: true,
-  });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=RetirementComplianceApp', ...phoneSize, hasTouch: true, isMobile: true });
   await heading(page, 'Compliance').waitFor();
   await expectAccessible(page);
   await button(page, /^Form 8955-SSA/)

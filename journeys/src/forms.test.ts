@@ -1,7 +1,7 @@
 import { PDFCheckBox, PDFDocument, PDFString, PDFTextField } from '@cantoo/pdf-lib';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, menuitem, says, signedIn, type Visit } from './walk';
 
 const drawer = (page: Page) => page.locator('.qel-drawer');
 const onPage = (page: Page, name: string) => page.locator('.forms-placed').filter({ hasText: name });
@@ -15,12 +15,11 @@ async function letter(pages: number): Promise<Buffer> {
   return Buffer.from(await document.save());
 }
 
-async function makeForm(options: Parameters<typeof visitor>[0] = {}, pages = 2) {
-  const page = await visitor({ path: '/#?app=COMPANY_DOCS&clients=A10071', ...options });
-  await signIn(page, 'admin');
+async function makeForm(options: Visit = {}, pages = 2) {
+  const page = await signedIn('admin', { path: '/#?app=COMPANY_DOCS&clients=A10071', ...options });
   await page.locator('.documents-list').waitFor();
   await button(page, 'More options').first().click();
-  await page.getByRole('menuitem', { name: 'Create form' }).click();
+  await menuitem(page, 'Create form').click();
   await page
     .getByLabel('File for the form')
     .setInputFiles({ name: 'Shop access.pdf', mimeType: 'application/pdf', buffer: await letter(pages) });
@@ -28,11 +27,8 @@ async function makeForm(options: Parameters<typeof visitor>[0] = {}, pages = 2) 
   return page;
 }
 
-async function atOwn(user: string, beside: Page, options: Parameters<typeof visitor>[0] = {}) {
-  const page = await visitor({ path: '/#?app=MY_DOCS&clients=A10071', beside, ...options });
-  await signIn(page, user);
-  return page;
-}
+const atOwn = (user: string, beside: Page, options?: Visit) =>
+  signedIn(user, { path: '/#?app=MY_DOCS&clients=A10071', beside, ...options });
 const waiting = (page: Page, what = 'Fill out') =>
   page.getByRole('listitem').filter({ hasText: 'Shop access' }).getByRole('button', { name: what });
 async function signAs(page: Page, name: string) {
@@ -40,7 +36,7 @@ async function signAs(page: Page, name: string) {
   await button(page, 'Type it instead').click();
   await page.getByRole('textbox', { name: 'Your name' }).fill(name);
   await button(page, 'Confirm and save').click();
-  await page.getByText('The document is signed.').first().waitFor();
+  await says(page, 'The document is signed.');
 }
 
 test('a form is made, published to one shop, filled in and signed there, and signed by a supervisor: all of it stands in the file', async () => {
@@ -60,7 +56,7 @@ test('a form is made, published to one shop, filled in and signed there, and sig
   await button(page, 'Second signature').click();
   await expectAccessible(page);
   await button(page, 'Preview').click();
-  await page.getByText('Robin A. Example Jr.').first().waitFor();
+  await says(page, 'Robin A. Example Jr.');
   await button(page, 'Back to the fields').click();
   await onPage(page, 'Which door').waitFor();
 
@@ -110,8 +106,7 @@ test('a form is made, published to one shop, filled in and signed there, and sig
 
 test('a form is changed after two people have filled it in: both keep what they have entered, and the new one comes beside it', async () => {
   const name = 'Emergency contacts';
-  const page = await visitor({ path: '/#?app=COMPANY_DOCS&clients=A10071' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=COMPANY_DOCS&clients=A10071' });
   const entered = { employee: 'Luca, my brother', bookkeeper: 'Ines, next door' };
   const people: Page[] = [];
   for (const [user, contact] of Object.entries(entered)) {
@@ -119,13 +114,13 @@ test('a form is changed after two people have filled it in: both keep what they 
     await person.getByRole('listitem').filter({ hasText: name }).getByRole('button', { name: 'Fill out' }).click();
     await person.getByLabel('Whom we call').fill(contact);
     await button(person, 'Save').click();
-    await person.getByText('The form is saved.').first().waitFor();
+    await says(person, 'The form is saved.');
     people.push(person);
   }
 
   await page.getByRole('searchbox').fill(name);
   await button(page, `Actions for ${name}`).click();
-  await page.getByRole('menuitem', { name: 'Edit fields' }).click();
+  await menuitem(page, 'Edit fields').click();
   await onPage(page, 'Whom we call').waitFor();
   await button(page, 'Text').click();
   await page.getByLabel('Name').fill('Their number');
@@ -149,11 +144,10 @@ test('a form is changed after two people have filled it in: both keep what they 
 });
 
 test('among thirty copies, those without a second signer are found, and each is given one', async () => {
-  const page = await visitor({ path: '/#?app=COMPANY_DOCS&clients=A10120' });
-  await signIn(page, 'group');
+  const page = await signedIn('group', { path: '/#?app=COMPANY_DOCS&clients=A10120' });
   await page.getByRole('searchbox').fill('Devices for work');
   await button(page, 'Actions for Devices for work').click();
-  await page.getByRole('menuitem', { name: 'Recipients' }).click();
+  await menuitem(page, 'Recipients').click();
   await page.getByText('Copies without a second signer: 2').waitFor();
   await expectAccessible(page);
   for (const left of ['Copies without a second signer: 1', undefined]) {

@@ -1,13 +1,26 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { chooseCompany, countLoading, expectAccessible, heading, onTile, open, services, signIn, visitor } from './walk';
+import {
+  chooseCompany,
+  countLoading,
+  expectAccessible,
+  heading,
+  menuitem,
+  onTile,
+  open,
+  phoneSize,
+  services,
+  signedIn,
+  signIn,
+  type Visit,
+  visitor,
+} from './walk';
 
 const current = (page: Page) => page.getByRole('navigation').locator('[aria-current=page]').textContent();
 const company = (page: Page) => page.getByRole('button', { name: /^Company:/ }).textContent();
 
-async function atHome(username: string, name: RegExp, options?: Parameters<typeof visitor>[0]) {
-  const page = await visitor(options);
-  await signIn(page, username);
+async function atHome(username: string, name: RegExp, options?: Visit) {
+  const page = await signedIn(username, options);
   await heading(page, name).waitFor();
   return page;
 }
@@ -63,7 +76,7 @@ test('one tile that fails leaves the others alone, and comes back when it is ask
 });
 
 test('on a phone the navigation is a sheet; the keyboard opens, uses and leaves it', async () => {
-  const page = await atHome('admin', /Nora/, { viewport: { width: 390, height: 844 } });
+  const page = await atHome('admin', /Nora/, phoneSize);
   const menu = page.getByRole('button', { name: 'Menu' });
   const focused = () => page.evaluate('document.activeElement.textContent');
   await expectAccessible(page);
@@ -91,7 +104,7 @@ test('the user menu offers what its user has: another mode, who else is here, th
   await expect.poll(() => countLoading(page), { timeout: 20_000 }).toBe(0);
   const account = page.getByRole('button', { name: /^Your account/ });
   await account.press('Enter');
-  const others = page.getByRole('menuitem', { name: 'Also working here: 1' });
+  const others = menuitem(page, 'Also working here: 1');
   await others.waitFor();
   await expectAccessible(page);
   await others.press('Enter');
@@ -99,13 +112,13 @@ test('the user menu offers what its user has: another mode, who else is here, th
   await expectAccessible(page);
   await page.keyboard.press('Escape');
   await account.click();
-  await page.getByRole('menuitem', { name: 'Switch to your personal account' }).click();
+  await menuitem(page, 'Switch to your personal account').click();
   await page.getByText('Your January schedule is ready').waitFor();
   expect(page.url()).toContain('mode=employee');
 
   const employee = await atHome('employee', /Marisol/);
   await employee.getByRole('button', { name: /^Your account/ }).click();
-  await employee.getByRole('menuitem', { name: 'Sign out' }).waitFor();
+  await menuitem(employee, 'Sign out').waitFor();
   await expect
     .poll(() => employee.getByRole('menuitem').allTextContents())
     .toEqual([
@@ -119,7 +132,7 @@ test('the user menu offers what its user has: another mode, who else is here, th
         'Sign out',
       ],
     ]);
-  await employee.getByRole('menuitem', { name: 'Preferences' }).click();
+  await menuitem(employee, 'Preferences').click();
   await employee.getByText('Español').click();
   await employee.getByRole('button', { name: 'Save' }).click();
   await heading(employee, 'Nos alegra verle, Marisol').waitFor();

@@ -1,13 +1,25 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { addEvent, button, chooseCompany, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+import {
+  addEvent,
+  button,
+  chooseCompany,
+  expectAccessible,
+  heading,
+  open,
+  phoneSize,
+  services,
+  signedIn,
+  signIn,
+  type Visit,
+  visitor,
+} from './walk';
 
 const help = (page: Page) => page.getByRole('complementary', { name: 'Help' });
-const phone = { viewport: { width: 390, height: 844 }, hasTouch: true };
+const phone = { ...phoneSize, hasTouch: true };
 
-async function withHelp(username = 'admin', options?: Parameters<typeof visitor>[0]) {
-  const page = await visitor(options);
-  await signIn(page, username);
+async function withHelp(username = 'admin', options?: Visit) {
+  const page = await signedIn(username, options);
   // The sign-in page has such a button, too.
   await heading(page, /Nora|Marisol/).waitFor();
   await button(page, 'Help').click();
@@ -106,8 +118,7 @@ test('whoever cannot sign in reads what helps; nothing that needs a session take
 });
 
 test('the header says whom to call, and hands a chat over to the people who answer it', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   // Whoever is in trouble doesn’t wait until that is known.
   await services(page, { address: 'payrollspecialist', delay: 1500, times: 1 });
   await button(page, 'Your contacts').click();
@@ -135,8 +146,7 @@ test('the header says whom to call, and hands a chat over to the people who answ
 });
 
 test('an HR question that is too short isn’t sent; one whose answer is lost is still there for another try, and comes once', async () => {
-  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10071' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=HRO_ADM&clients=A10071' });
   await button(page, 'Ask a question').click();
   await page.getByLabel('Your question').fill(' Leave? ');
   await button(page, 'Send').click();
@@ -153,8 +163,7 @@ test('an HR question that is too short isn’t sent; one whose answer is lost is
 });
 
 test.each(['Escape', 'Cancel', 'Back'])('an HR question that somebody has typed is asked about at %s', async (way) => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await open(page, 'HR Center');
   await button(page, 'Ask a question').click();
   const question = page.getByLabel('Your question');

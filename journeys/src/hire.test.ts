@@ -1,13 +1,12 @@
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, open, signIn, visitor } from './walk';
+import { button, chooseCompany, expectAccessible, open, row, signedIn } from './walk';
 
 test('who has applied at the bakery is hired for the caterer, left half way, and in the end stands among its people', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await open(page, 'Hiring');
   await page.getByText('Baker, early mornings').first().click();
-  const row = page.getByRole('row', { name: /Claywell, Abel/ });
-  await row.getByText('Claywell, Abel').click();
+  const abel = row(page, 'Claywell, Abel');
+  await abel.getByText('Claywell, Abel').click();
   await button(page, 'Hire').click();
   await page.getByLabel('Company', { exact: true }).selectOption('Finch Street Catering');
   await page.getByText('Close the job so no one else can apply').click();
@@ -21,16 +20,16 @@ test('who has applied at the bakery is hired for the caterer, left half way, and
   await button(page, 'Cancel').click();
   await page.getByText('Hired, but not in People yet').waitFor();
   await page.keyboard.press('Escape');
-  await row.getByText('To be added to People').waitFor();
+  await abel.getByText('To be added to People').waitFor();
   await page.getByText('Closed', { exact: true }).waitFor();
-  await row.getByText('Claywell, Abel').click();
+  await abel.getByText('Claywell, Abel').click();
   await button(page, 'Add to People').click();
   await page.getByLabel('Hire date').fill('2027-01-05');
   await page.getByLabel('Social Security number').fill('900-12-3456');
   await button(page, 'Add').click();
   await page.getByText('Hired and added to People.').waitFor();
   await page.keyboard.press('Escape');
-  await row.getByText('To be added to People').waitFor({ state: 'detached' });
+  await abel.getByText('To be added to People').waitFor({ state: 'detached' });
 
   await chooseCompany(page, 'Finch Street Catering');
   await open(page, 'People');

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, signIn, visitor } from './walk';
+import { button, expectAccessible, open, signedIn, tab } from './walk';
 
 const stage = (page: Page, number: number) => page.getByLabel(`Stage ${number}`, { exact: true });
 const stages = (page: Page) =>
@@ -23,8 +23,7 @@ async function moveTo(page: Page, name: string) {
 }
 
 test('a company shapes its hiring process, a job follows it, and what it does by itself happens', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await open(page, 'Hiring');
   await button(page, 'Preferences').click();
   await page.getByText('The stages applicants go through').click();
@@ -71,7 +70,7 @@ test('a company shapes its hiring process, a job follows it, and what it does by
   await button(page, 'Continue').click();
   await button(page, 'Publish').click();
   await page.getByText('Published', { exact: true }).waitFor();
-  await page.getByRole('tab', { name: 'Job details' }).click();
+  await tab(page, 'Job details').click();
   const posting = page.waitForEvent('popup');
   await button(page, 'View posting').click();
   const applicant = await posting;
@@ -81,7 +80,7 @@ test('a company shapes its hiring process, a job follows it, and what it does by
   await applicant.getByRole('button', { name: 'Apply' }).click();
   await applicant.getByText('Thank you, Ida').waitFor();
 
-  await page.getByRole('tab', { name: 'Candidates' }).click();
+  await tab(page, /^Candidates/).click();
   await page.getByText('Quist, Ida').click();
   await moveTo(page, 'Meet the team');
   await page.getByText('Request feedback?').waitFor();
@@ -89,7 +88,7 @@ test('a company shapes its hiring process, a job follows it, and what it does by
   await page.getByText('Send an offer?').waitFor();
   await button(page, 'Skip').click();
   await moveTo(page, 'Trial shift');
-  await page.getByRole('tab', { name: 'Rating' }).click();
+  await tab(page, 'Rating').click();
   await page.getByText('Tove Eriksen').waitFor();
   const letters: { to: string; text: string }[] = await (await page.request.get('/sandbox/outbox')).json();
   expect(letters).toContainEqual(expect.objectContaining({ to: 'ida@example.com', text: 'Come to our bakery at four in the morning.' }));

@@ -1,12 +1,10 @@
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, heading, open, signIn, visitor } from './walk';
+import { button, chooseCompany, expectAccessible, heading, menuitem, open, row, signedIn, tab } from './walk';
 
 test('a posting is written, left and finished, goes to its boards by itself, and somebody applies', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await open(page, 'Hiring');
-  const rowOf = (title: string) => page.getByRole('row', { name: new RegExp(title) });
-  await rowOf('Baker, early mornings').waitFor();
+  await row(page, 'Baker, early mornings').waitFor();
   await expectAccessible(page);
 
   await button(page, 'Add job').click();
@@ -17,8 +15,8 @@ test('a posting is written, left and finished, goes to its boards by itself, and
   await button(page, 'Continue').click();
   await button(page, 'Save and finish later').click();
 
-  await rowOf('Night baker').getByText('Draft').waitFor();
-  await rowOf('Night baker').getByText('Night baker').click();
+  await row(page, 'Night baker').getByText('Draft').waitFor();
+  await row(page, 'Night baker').getByText('Night baker').click();
   await page.getByRole('heading', { name: 'Hiring process' }).waitFor();
   await button(page, 'Continue').click();
   await page.getByLabel('Indeed').check();
@@ -31,7 +29,7 @@ test('a posting is written, left and finished, goes to its boards by itself, and
   await page.getByText('ZipRecruiter has refused the job').waitFor();
   await button(page, 'Send it again').click();
   await page.getByText('Published', { exact: true }).waitFor();
-  await page.getByRole('tab', { name: 'Job details' }).click();
+  await tab(page, 'Job details').click();
   const posting = page.waitForEvent('popup');
   await button(page, 'View posting').click();
   const applicant = await posting;
@@ -41,32 +39,31 @@ test('a posting is written, left and finished, goes to its boards by itself, and
   await applicant.getByRole('button', { name: 'Apply' }).click();
   await applicant.getByText('Thank you, Ida').waitFor();
   await expectAccessible(page);
-  await page.getByRole('tab', { name: 'Candidates' }).click();
-  await page.getByRole('row', { name: /Ida Quist/ }).waitFor();
+  await tab(page, /^Candidates/).click();
+  await row(page, 'Ida Quist').waitFor();
   await expectAccessible(page);
 
   await page.getByRole('link', { name: 'Jobs' }).click();
   await page.getByRole('searchbox').fill('night');
-  await rowOf('Night baker').getByText('Published').waitFor();
+  await row(page, 'Night baker').getByText('Published').waitFor();
   await expect.poll(() => page.getByRole('row').count()).toBe(2);
   await button(page, 'Options for Night baker').click();
-  await page.getByRole('menuitem', { name: 'Duplicate' }).click();
+  await menuitem(page, 'Duplicate').click();
   await expect.poll(() => page.getByLabel('Job title').inputValue()).toBe('Night baker');
   await page.getByRole('link', { name: 'Jobs' }).click();
-  const [published, draft] = ['Published', 'Draft'].map((hasText) => rowOf('Night baker').filter({ hasText }));
+  const [published, draft] = ['Published', 'Draft'].map((hasText) => row(page, 'Night baker').filter({ hasText }));
   await draft!.waitFor();
   await published!.getByRole('button', { name: /^Options/ }).click();
-  await page.getByRole('menuitem', { name: 'Close' }).click();
+  await menuitem(page, 'Close job').click();
   await page.getByText(/^“Night baker · .*” is closed\.$/).waitFor();
   await page.reload();
   await page.getByRole('searchbox').fill('night');
-  await rowOf('Night baker').filter({ hasText: 'Closed' }).waitFor();
+  await row(page, 'Night baker').filter({ hasText: 'Closed' }).waitFor();
   await draft!.waitFor();
 }, 90_000);
 
 test('a company without hiring shows nothing of the former one', async () => {
-  const page = await visitor({ path: '/#?app=HIRING&clients=A10071' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=HIRING&clients=A10071' });
   await page.getByText('Baker, early mornings').click();
   await heading(page, 'Baker, early mornings').waitFor();
   await chooseCompany(page, 'Finch Street Catering');
@@ -75,5 +72,5 @@ test('a company without hiring shows nothing of the former one', async () => {
   expect(await page.getByRole('navigation').getByRole('link', { name: 'Hiring', exact: true }).count()).toBe(0);
   await chooseCompany(page, 'Juniper');
   await open(page, 'Hiring');
-  await page.getByRole('row', { name: /Baker, early mornings/ }).waitFor();
+  await row(page, 'Baker, early mornings').waitFor();
 });

@@ -1,11 +1,10 @@
 import { addDays, today } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+import { button, chooseCompany, expectAccessible, heading, open, says, services, signedIn } from './walk';
 
 test('an administrator sees how her company grows, plans a party, and the invited baker finds it', async () => {
   // So tall that all tiles are in sight.
-  const page = await visitor({ viewport: { width: 1440, height: 3000 } });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { viewport: { width: 1440, height: 3000 } });
   const headcount = page.getByRole('region', { name: 'Headcount' });
   await headcount.getByText('Current headcount').waitFor();
 
@@ -44,13 +43,9 @@ test('an administrator sees how her company grows, plans a party, and the invite
   await button(page, 'Save').click();
   await page.getByText('The event is saved.').waitFor();
 
-  const baker = await visitor({ beside: page, viewport: { width: 390, height: 3000 } });
-  await signIn(baker, 'employee');
+  const baker = await signedIn('employee', { beside: page, viewport: { width: 390, height: 3000 } });
   const events = baker.getByRole('region', { name: 'Upcoming events' });
-  await events
-    .getByText(/events|Winter party/)
-    .first()
-    .waitFor();
+  await says(events, /events|Winter party/);
   await events.getByRole('button', { name: 'Open the calendar' }).click();
   await heading(baker, 'Events calendar').waitFor();
   await baker.getByRole('button', { name: /Winter party/ }).click();
@@ -70,16 +65,14 @@ test('an administrator sees how her company grows, plans a party, and the invite
 
 test('a link to the reviews that wait for somebody leads back to the application that it names', async () => {
   const context = JSON.stringify({ deepLink: true, sourceApplication: 'TASKS' });
-  const page = await visitor({ path: `/#?app=HRO_ADM&clients=A10071&appContext=${context}` });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: `/#?app=HRO_ADM&clients=A10071&appContext=${context}` });
   await page.getByRole('tab', { name: 'Assigned to me', selected: true }).waitFor();
   await page.getByRole('main').getByRole('link', { name: 'Tasks' }).click();
   await heading(page, 'Tasks').waitFor();
 });
 
 test('a link opens the calendar, from where the way leads back; another company shows nothing of the former one', async () => {
-  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10120&appContext={"viewId":"hrEventsCalendarView"}' });
-  await signIn(page, 'group');
+  const page = await signedIn('group', { path: '/#?app=HRO_ADM&clients=A10120&appContext={"viewId":"hrEventsCalendarView"}' });
   await heading(page, 'Events calendar').waitFor();
   // The address names the view a moment after it is there.
   await page.waitForURL(/route=/);

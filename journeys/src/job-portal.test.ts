@@ -1,6 +1,6 @@
 import { addDays, today } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, signIn, visitor } from './walk';
+import { button, expectAccessible, menuitem, open, signedIn, tab } from './walk';
 
 /** Of one color, in the middle of nothing. */
 const logo = Buffer.from(
@@ -9,8 +9,7 @@ const logo = Buffer.from(
 );
 
 test('a company shows applicants its logo and color, and asks them what it wants to know; who is offered the job accepts', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await open(page, 'Hiring');
   await button(page, 'Set up').click();
   await page.getByLabel('Color', { exact: true }).fill('#c85a14');
@@ -31,7 +30,7 @@ test('a company shows applicants its logo and color, and asks them what it wants
   expect(await applicant.locator('header').evaluate((header) => getComputedStyle(header).borderTopColor)).toBe('rgb(200, 90, 20)');
 
   await button(page, 'Options for Baker, early mornings').click();
-  await page.getByRole('menuitem', { name: 'Edit', exact: true }).click();
+  await menuitem(page, 'Edit').click();
   await button(page, 'Save and continue').click();
   await button(page, 'Add questionnaire').click();
   await page.getByRole('textbox', { name: /^Title/ }).fill('Sourdough');
@@ -41,7 +40,7 @@ test('a company shows applicants its logo and color, and asks them what it wants
   await expect.poll(() => page.getByLabel('Questions to ask').locator('option:checked').textContent()).toBe('Sourdough');
   await button(page, 'Save and close').click();
 
-  await page.getByRole('tab', { name: 'Candidates' }).waitFor();
+  await tab(page, /^Candidates/).waitFor();
   await applicant.getByText('Baker, early mornings').click();
   await applicant.getByLabel('First name').fill('Ida');
   await applicant.getByLabel('Last name').fill('Quist');
@@ -50,7 +49,7 @@ test('a company shows applicants its logo and color, and asks them what it wants
   await applicant.getByRole('button', { name: 'Apply' }).click();
   await applicant.getByText('Thank you, Ida').waitFor();
 
-  await page.getByRole('tab', { name: 'Candidates' }).click();
+  await tab(page, /^Candidates/).click();
   await page.getByText('Quist, Ida').click();
   await page.getByText('Nine years.').waitFor();
   await button(page, 'Send offer').click();

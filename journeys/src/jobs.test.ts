@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, row, services, signedIn } from './walk';
 
 /** The job board’s own page, in a window of its own. */
 async function answerBoard(page: Page, press: string, answer: 'Allow' | 'Don’t allow') {
@@ -19,8 +19,7 @@ async function writeJob(page: Page, title: string) {
 }
 
 test('an administrator connects her company, posts a job and pays for it, sees who applies, and disconnects', async () => {
-  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10150' });
-  await signIn(page, 'group');
+  const page = await signedIn('group', { path: '/#?app=HRO_ADM&clients=A10150' });
   await button(page, 'Connect to the job board').click();
   await expectAccessible(page);
   await answerBoard(page, 'Accept and continue', 'Don’t allow');
@@ -52,9 +51,9 @@ test('an administrator connects her company, posts a job and pays for it, sees w
   await heading(page, 'Posted jobs').waitFor();
   await page.getByRole('searchbox').fill('m');
   await expect.poll(() => page.locator('mark').allInnerTexts()).toContain('m');
-  const row = page.getByRole('row', { name: /Main Street/ });
-  await expect.poll(() => row.innerText()).toContain('$25.00/day');
-  expect(await row.locator('.qel-list-name').innerHTML()).toMatch(/^R&amp;D <mark[^>]*>m<\/mark>anager/);
+  const manager = row(page, 'Main Street');
+  await expect.poll(() => manager.innerText()).toContain('$25.00/day');
+  expect(await manager.locator('.qel-list-name').innerHTML()).toMatch(/^R&amp;D <mark[^>]*>m<\/mark>anager/);
   await page.getByRole('columnheader', { name: 'Job title' }).getByRole('button').click();
   const names = () => page.locator('.qel-list-name').allInnerTexts();
   await expect.poll(async () => (await names())[0]).toMatch(/^Baker|^R&D/);
@@ -77,8 +76,7 @@ test('an administrator connects her company, posts a job and pays for it, sees w
 }, 90_000);
 
 test('from the dashboard an administrator opens her company’s jobs, and posts another', async () => {
-  const page = await visitor({ path: '/#?clients=A10124' });
-  await signIn(page, 'group');
+  const page = await signedIn('group', { path: '/#?clients=A10124' });
   await board(page).getByRole('button', { name: 'Posted jobs' }).click();
   await page.getByText('You haven’t posted any jobs yet').waitFor();
   await expectAccessible(page);
@@ -92,8 +90,7 @@ test('from the dashboard an administrator opens her company’s jobs, and posts 
 });
 
 test('a connection that has run out, a locked account and a sponsorship that is refused each say what to do', async () => {
-  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10121' });
-  await signIn(page, 'group');
+  const page = await signedIn('group', { path: '/#?app=HRO_ADM&clients=A10121' });
   await board(page).getByText('The job board has to be connected again').waitFor();
   await expectAccessible(page);
   await button(page, 'Connect again').click();
@@ -119,8 +116,7 @@ test('a connection that has run out, a locked account and a sponsorship that is 
 }, 60_000);
 
 test('she compares pay: credits are bought once, and a job is shown for each', async () => {
-  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10121' });
-  await signIn(page, 'group');
+  const page = await signedIn('group', { path: '/#?app=HRO_ADM&clients=A10121' });
   await button(page, 'Compare pay').click();
   await page.getByLabel(/^I have read the terms/).check();
   await expectAccessible(page);
@@ -143,14 +139,12 @@ test('she compares pay: credits are bought once, and a job is shown for each', a
 
 test('a job for which a colleague has used the last credit costs no other one', async () => {
   const path = '/#?app=HRO_ADM&clients=A10122';
-  const page = await visitor({ path });
-  await signIn(page, 'group');
+  const page = await signedIn('group', { path });
   await button(page, 'Compare pay').click();
   await page.getByLabel(/^I have read the terms/).check();
   await button(page, 'Accept').click();
   await page.getByText('1 credit left').waitFor();
-  const colleague = await visitor({ path, beside: page });
-  await signIn(colleague, 'group');
+  const colleague = await signedIn('group', { path, beside: page });
   await button(colleague, 'Compare pay').click();
   for (const one of [colleague, page]) {
     await button(one, 'Show pay: Driver').click();

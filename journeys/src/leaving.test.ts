@@ -2,7 +2,7 @@ import { chromium, type FrameLocator, type Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
 import { setAhead } from '../../scripts/clock';
 import { findChromium } from '../../scripts/ready.mjs';
-import { expectAccessible, heading, open, services, signIn, visitor } from './walk';
+import { expectAccessible, heading, open, phoneSize, services, signedIn, signIn, visitor } from './walk';
 
 const classic = (page: Page): FrameLocator => page.frameLocator('iframe[name=legacyAppIFrame]');
 
@@ -137,8 +137,7 @@ test('signing out ends every tab, and no way back shows a private page', async (
 });
 
 test('staff search the client for whom they open an application, and may think better of it', async () => {
-  const page = await visitor({ path: '/#?app=CLASSIC_REPORTS' });
-  await signIn(page, 'staff');
+  const page = await signedIn('staff', { path: '/#?app=CLASSIC_REPORTS' });
   await page.getByLabel('Company name or ID').waitFor();
   await page.keyboard.press('Escape');
   await heading(page, /Theo/).waitFor();
@@ -157,8 +156,7 @@ test('staff search the client for whom they open an application, and may think b
 });
 
 test('on a phone, going back leads out of a drawer first, also where another page would load', async () => {
-  const page = await visitor({ viewport: { width: 390, height: 844 } });
-  await signIn(page, 'employee');
+  const page = await signedIn('employee', phoneSize);
   await heading(page, /Marisol/).waitFor();
   await page.goto('/#?app=CHECK_STUBS_EMP');
   const leaveStub = async () => {

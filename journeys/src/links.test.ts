@@ -1,6 +1,6 @@
-import type { BrowserContextOptions, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, phoneSize, says, services, signedIn, type Visit, visitor } from './walk';
 
 const query = (page: Page) => [...new URLSearchParams(new URL(page.url()).hash.replace('#?', ''))].map((pair) => pair.join('=')).sort();
 const json = (value: unknown) => encodeURIComponent(JSON.stringify(value));
@@ -8,8 +8,7 @@ const record = 'drawer=vandrel.app.party.adminPartyDrawer.overviewDrawer';
 
 test('a link from a mail leads through the sign-in to its application, company and drawer, and a reload stays there', async () => {
   const context = json({ drawerType: 'appDrawer', ssoCaid: 'A10088', weid: 'W1024' });
-  const page = await visitor({ path: `/#?app=TSK&clients=A10088&${record}&drawerContext=${context}` });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: `/#?app=TSK&clients=A10088&${record}&drawerContext=${context}` });
   await page.getByRole('dialog', { name: /Abara/ }).waitFor();
   await expect.poll(() => page.title()).toBe('Finch Street Catering (0088 1720), Tasks');
   const address = ['app=TASKS', 'clients=A10088', 'mode=admin'];
@@ -21,8 +20,7 @@ test('a link from a mail leads through the sign-in to its application, company a
 });
 
 test('a link cut short, to what is not there, opens what it can and says so once', async () => {
-  const page = await visitor({ path: `/?lang=es#?app=GONE&clients=A10088&panel=gone&${record}&drawerContext=%7B%22weid` });
-  await signIn(page, 'employee');
+  const page = await signedIn('employee', { path: `/?lang=es#?app=GONE&clients=A10088&panel=gone&${record}&drawerContext=%7B%22weid` });
   await heading(page, /Marisol/).waitFor();
   const notice = page.getByText('Abrimos lo que fue posible');
   await notice.waitFor();
@@ -33,8 +31,7 @@ test('a link cut short, to what is not there, opens what it can and says so once
 });
 
 test('a user without a company asks for access to one, and learns why it was refused', async () => {
-  const page = await visitor();
-  await signIn(page, 'newcomer');
+  const page = await signedIn('newcomer');
   await heading(page, 'Request access to your company').waitFor();
   await expectAccessible(page);
 
@@ -47,7 +44,7 @@ test('a user without a company asks for access to one, and learns why it was ref
   const ask = async (companyId: string, answer: string) => {
     await page.getByLabel('Company ID', { exact: true }).fill(companyId);
     await button(page, 'Send request').click();
-    await page.getByText(answer).first().waitFor();
+    await says(page, answer);
   };
   await ask('0099 9999', 'We couldn’t find a company with this ID.');
   await expectAccessible(page);
@@ -131,8 +128,8 @@ test('a report’s window waits for its address, and goes to a web address only'
 });
 
 /** The phone app: its web view brings a bridge along. */
-async function phone(options: BrowserContextOptions = {}) {
-  const page = await visitor({ path: '/unsupported.html', viewport: { width: 390, height: 844 }, ...options });
+async function phone(options: Visit = {}) {
+  const page = await visitor({ path: '/unsupported.html', ...phoneSize, ...options });
   await page.addInitScript(() => {
     const hide = () => undefined;
     Object.assign(globalThis, { nativeBridge: { splashscreen: { hide } } });
@@ -154,8 +151,7 @@ test('in the phone app the portal starts when phone and network are there; a bro
   await expectAccessible(page);
   expect(await page.evaluate('vandrelDynamic.landing.featureSwitches.USE_NEW_REPO_ENT')).toBe(true);
 
-  const browser = await visitor();
-  await signIn(browser, 'admin');
+  const browser = await signedIn('admin');
   await heading(browser, /Nora/).waitFor();
   const scripts = await browser.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
   expect(scripts.filter((name) => /phone|push|watch/.test(name))).toEqual([]);

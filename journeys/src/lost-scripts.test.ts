@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, menuitem, open, services, signedIn, signIn, tab, visitor } from './walk';
 
 type Loss = 'lost' | 'removed';
 
@@ -26,8 +26,7 @@ async function without(page: Page, files: RegExp, loss: Loss = 'lost', content =
 const newcomer = () => visitor({ path: '/unsupported.html' });
 
 async function atHome() {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await heading(page, /Nora/).waitFor();
   return page;
 }
@@ -163,15 +162,14 @@ test('a menu or a drawer that cannot be fetched leaves the page as it is, and op
   await page.getByText('You can try again').nth(1).waitFor();
   await page.context().setOffline(false);
   await account.click();
-  await page.getByRole('menuitem', { name: 'Sign out' }).waitFor();
+  await menuitem(page, 'Sign out').waitFor();
   await page.keyboard.press('Escape');
   await add.click();
   await page.getByLabel('Title').waitFor();
 });
 
 test('an article that cannot be fetched leaves the page as it is', async () => {
-  const page = await visitor({ path: '/#?app=PlanSummaryApp&clients=A10071' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=PlanSummaryApp&clients=A10071' });
   const learn = page.getByRole('link', { name: 'Learn about limits' });
   await learn.waitFor();
   await page.context().setOffline(true);
@@ -184,7 +182,7 @@ test('a field whose list is lost has that of the browser', async () => {
   const page = await atHome();
   await without(page, /assets\/select-list-.*js/);
   await open(page, 'Time & attendance');
-  await page.getByRole('tab', { name: 'Time cards' }).click();
+  await tab(page, 'Time cards').click();
   const span = page.getByRole('combobox').filter({ hasText: 'Pay period' });
   await span.selectOption('Week');
   await expect.poll(() => span.inputValue()).toBe('Week');

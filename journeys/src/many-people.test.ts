@@ -1,17 +1,17 @@
 import { addDays, today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, open, services, signIn, visitor } from './walk';
+import { button, chooseCompany, expectAccessible, menuitem, open, phoneSize, says, services, signedIn, signIn, tab, visitor } from './walk';
 
 /** Forty people who build houses. */
 async function openChanges(page: Page) {
   await signIn(page, 'group');
   await chooseCompany(page, 'Alder & Wren Builders');
   await open(page, 'Time & attendance');
-  await page.getByRole('tab', { name: 'Time cards' }).click();
+  await tab(page, 'Time cards').click();
   await button(page, 'Try the new time cards').click();
   await button(page, 'More for all time cards').click();
-  await page.getByRole('menuitem', { name: 'Bulk edit time cards' }).click();
+  await menuitem(page, 'Bulk edit time cards').click();
 }
 
 test('closed on a Monday: one non-work shift for forty people, of whom three have closed cards', async () => {
@@ -54,8 +54,7 @@ test('closed on a Monday: one non-work shift for forty people, of whom three hav
 });
 
 test('on a phone all are ticked at once, the way on is in reach, and the browser leads back a step at a time', async () => {
-  const page = await visitor({ viewport: { width: 390, height: 844 }, hasTouch: true });
-  await signIn(page, 'group');
+  const page = await signedIn('group', { ...phoneSize, hasTouch: true });
   await page.getByRole('heading', { level: 1 }).first().waitFor();
   await page.goto('/#?app=TAA_ADMIN_TIMECARD_BATCHACTION&clients=A10120');
   await page.getByRole('link', { name: /^Open time cards/ }).click();
@@ -75,7 +74,7 @@ test('on a phone all are ticked at once, the way on is in reach, and the browser
   await page.getByLabel('From this day on').fill(addDays(today(), -60));
   await button(page, 'Continue').click();
   await button(page, 'Finish').click();
-  await page.getByText('The time cards were opened. Employees: 1.').first().waitFor();
+  await says(page, 'The time cards were opened. Employees: 1.');
   await button(page, 'More for all time cards').waitFor();
 });
 

@@ -1,16 +1,13 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, services, signIn, visitor } from './walk';
+import { button, expectAccessible, row, services, signedIn, tab, type Visit } from './walk';
 
 const now = '2026-03-12T12:00:00-04:00';
 
 /** At the time off of a company, on a Thursday. */
-async function atTimeOff(username = 'admin', caid = 'A10071', options: Parameters<typeof visitor>[0] = {}) {
-  const page = await visitor({ timezoneId: 'America/New_York', path: `/#?app=TAA_ADMIN&clients=${caid}`, ...options });
-  await page.request.post('/sandbox/clock', { data: { now } });
-  await page.clock.setFixedTime(now);
-  await signIn(page, username);
-  await page.getByRole('tab', { name: 'Time off' }).click();
+async function atTimeOff(username = 'admin', caid = 'A10071', options: Visit = {}) {
+  const page = await signedIn(username, { now, timezoneId: 'America/New_York', path: `/#?app=TAA_ADMIN&clients=${caid}`, ...options });
+  await tab(page, 'Time off').click();
   return page;
 }
 async function open(page: Page, action: RegExp) {
@@ -33,7 +30,7 @@ async function balancesOf(page: Page, names: readonly string[]) {
   const found: number[] = [];
   for (const name of names) {
     await page.getByLabel('Search').fill(name);
-    found.push(Number.parseFloat(await page.getByRole('row', { name }).getByText(/ h$/).innerText()));
+    found.push(Number.parseFloat(await row(page, name).getByText(/ h$/).innerText()));
   }
   await page.getByRole('link', { name: 'Time off', exact: true }).click();
   await button(page, 'Leave without saving').click();

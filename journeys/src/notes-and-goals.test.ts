@@ -1,16 +1,12 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, onTile, services, signIn, visitor } from './walk';
-
-const phone = { viewport: { width: 390, height: 844 } };
+import { button, expectAccessible, menuitem, onTile, phoneSize, row, services, signedIn, type Visit } from './walk';
 
 /** From the list of people into what has been agreed with one of them. */
-async function atRecord(username: string, name: RegExp, way: string, options?: Parameters<typeof visitor>[0]) {
-  const page = await visitor({ path: '/#?app=COMPANY_DIR_ADM&clients=A10071', ...options });
-  await signIn(page, username);
+async function atRecord(username: string, name: RegExp, way: string, options?: Visit) {
+  const page = await signedIn(username, { path: '/#?app=COMPANY_DIR_ADM&clients=A10071', ...options });
   await page.getByRole('searchbox').first().fill('alvarez');
-  await page
-    .getByRole('row', { name })
+  await row(page, name)
     .or(page.getByRole('listitem').filter({ hasText: name }))
     .getByRole('button')
     .first()
@@ -21,7 +17,7 @@ async function atRecord(username: string, name: RegExp, way: string, options?: P
 const note = (page: Page, title: string) => page.getByRole('article').filter({ has: page.getByRole('heading', { name: title }) });
 const choose = async (page: Page, title: string, option: string) => {
   await button(page, `Options for “${title}”`).click();
-  await page.getByRole('menuitem', { name: option }).click();
+  await menuitem(page, option).click();
 };
 const file = { name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Rye on Monday.') };
 const tile = (page: Page, name: string) => onTile(page.getByRole('region', { name }));
@@ -52,8 +48,7 @@ test('a supervisor writes down a talk and shares it; the employee reads and answ
   await button(page, 'Save').click();
   await note(page, 'Rye and spelt').getByText('Shared with Marisol').waitFor();
 
-  const employee = await visitor({ beside: page });
-  await signIn(employee, 'employee');
+  const employee = await signedIn('employee', { beside: page });
   await (await tile(employee, 'My 1:1 notes')).getByRole('button', { name: /^Rye and spelt/ }).click();
   const saved = employee.waitForEvent('download');
   await button(employee, 'plan.txt').click();
@@ -63,8 +58,7 @@ test('a supervisor writes down a talk and shares it; the employee reads and answ
   await button(employee, 'Send').click();
   await employee.getByRole('region', { name: 'Replies' }).getByText('Gladly!').waitFor();
 
-  const colleague = await visitor({ beside: page });
-  await signIn(colleague, 'colleague');
+  const colleague = await signedIn('colleague', { beside: page });
   await (await tile(colleague, 'My 1:1 notes')).getByRole('button', { name: 'All notes' }).click();
   await note(colleague, 'A hundred days at the counter').waitFor();
   expect(await note(colleague, 'Rye and spelt').count()).toBe(0);
@@ -94,7 +88,7 @@ test('notes of three people are printed together', async () => {
 });
 
 test('on a phone a goal is set, discussed, completed by whom it is for, and reopened', async () => {
-  const page = await atRecord('supervisor', /Alvarez/, 'Goals', phone);
+  const page = await atRecord('supervisor', /Alvarez/, 'Goals', phoneSize);
   await button(page, 'Add goal').click();
   await page.getByLabel('Title').fill('Bake brioche');
   await page.getByLabel('Ends').fill('2020-01-01');
@@ -107,8 +101,7 @@ test('on a phone a goal is set, discussed, completed by whom it is for, and reop
   await expectAccessible(page);
   expect(await page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true);
 
-  const employee = await visitor({ beside: page, path: '/?lang=es', ...phone });
-  await signIn(employee, 'employee');
+  const employee = await signedIn('employee', { beside: page, path: '/?lang=es', ...phoneSize });
   await (await tile(employee, 'Mis objetivos')).getByRole('button', { name: 'Todos los objetivos' }).click();
   await note(employee, 'Bake brioche')
     .getByRole('button', { name: /^Agregar un comentario/ })
@@ -119,7 +112,7 @@ test('on a phone a goal is set, discussed, completed by whom it is for, and reop
   await expectAccessible(employee);
   await button(employee, 'Cerrar').last().click();
   await button(employee, 'Opciones de “Bake brioche”').click();
-  await employee.getByRole('menuitem', { name: 'Marcar como cumplido' }).click();
+  await menuitem(employee, 'Marcar como cumplido').click();
   await note(employee, 'Bake brioche')
     .getByText(/^Cumplido el/)
     .waitFor();

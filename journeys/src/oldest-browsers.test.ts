@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { button, signIn, visitor } from './walk';
+import { button, menuitem, signIn, visitor } from './walk';
 
 /** Takes away what Safari 15.4 lacks of what the portal asks for. */
 function grow15() {
@@ -33,7 +33,7 @@ test('in the oldest browsers that may open the portal somebody signs in, chooses
   await page.reload();
   await signIn(page, 'admin');
   await button(page, 'Actions for Closing checklist').click();
-  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await menuitem(page, 'Edit').click();
   await page.getByLabel('Name').fill('Closing checklist for nights');
   await button(page, 'Save').click();
   await button(page, 'Actions for Closing checklist for nights').waitFor();

@@ -1,18 +1,18 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, heading, open, signIn, signOut, visitor } from './walk';
+import { button, chooseCompany, expectAccessible, heading, menuitem, open, row, signedIn, signIn, signOut, tab, visitor } from './walk';
 
 /** The bakery's time cards of the last pay period, of those with missing punches alone. */
 async function atCardsToMend(page: Page) {
   await signIn(page, 'admin');
   await open(page, 'Time & attendance');
-  await page.getByRole('tab', { name: 'Time cards' }).click();
-  await page.getByRole('row', { name: /Alvarez, Marisol/ }).waitFor();
+  await tab(page, 'Time cards').click();
+  await row(page, 'Alvarez, Marisol').waitFor();
   const present = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
   await button(page, 'Previous period').click();
   await page.getByRole('heading', { name: present, exact: true }).waitFor({ state: 'detached' });
   await button(page, 'Missing punches').click();
-  await page.getByRole('row', { name: /Alvarez, Marisol/ }).waitFor({ state: 'detached' });
+  await row(page, 'Alvarez, Marisol').waitFor({ state: 'detached' });
 }
 const time = (page: Page, at: number) => page.getByRole('textbox', { name: /^Time/ }).nth(at);
 const saved = (page: Page) => page.getByText('The entry is saved.').last().waitFor();
@@ -21,7 +21,7 @@ test('an administrator mends a time card, adds nights, approves it, and finds th
   const page = await visitor();
   await atCardsToMend(page);
   const period = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
-  await page.getByRole('row', { name: /Khalil, Omar/ }).click();
+  await row(page, 'Khalil, Omar').click();
   await heading(page, 'Khalil, Omar').waitFor();
   await page.getByRole('heading', { name: period, exact: true }).waitFor();
 
@@ -50,11 +50,10 @@ test('an administrator mends a time card, adds nights, approves it, and finds th
   await saved(page);
   await expect.poll(() => button(page, /^In punch: 10:00 PM/).count()).toBe(before + 3);
 
-  await page
-    .getByRole('row', { name: /5:00 PM/ })
+  await row(page, '5:00 PM')
     .getByRole('button', { name: /^More for Work/ })
     .click();
-  await page.getByRole('menuitem', { name: 'Modifiers…' }).click();
+  await menuitem(page, 'Modifiers…').click();
   await page.getByLabel('Different pay rate').check();
   await page.getByRole('textbox', { name: /^Hourly rate/ }).fill('31.50');
   await expectAccessible(page);
@@ -63,24 +62,22 @@ test('an administrator mends a time card, adds nights, approves it, and finds th
 
   await button(page, 'Approve period').click();
   await page.getByText('The time card is approved.').waitFor();
-  await page
-    .getByRole('row', { name: /5:00 PM/ })
+  await row(page, '5:00 PM')
     .getByRole('button', { name: /^More for Work/ })
     .click();
-  await page.getByRole('menuitem', { name: 'Change history' }).click();
+  await menuitem(page, 'Change history').click();
   await page.getByText('Nora Okafor (Administrator)').waitFor();
   await page.keyboard.press('Escape');
 
   await page.getByRole('link', { name: 'Time cards' }).click();
   await page.getByRole('heading', { name: period, exact: true }).waitFor();
-  await page.getByRole('row', { name: /Usmani, Noor/ }).waitFor();
-  await page.getByRole('row', { name: /Khalil, Omar/ }).waitFor({ state: 'detached' });
+  await row(page, 'Usmani, Noor').waitFor();
+  await row(page, 'Khalil, Omar').waitFor({ state: 'detached' });
   await expect.poll(() => button(page, 'Missing punches').getAttribute('aria-pressed')).toBe('true');
 });
 
 test('whoever leaves what they have begun to enter is asked once, whichever way they go', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await open(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   await page.goto('/#?app=TAA_ADMIN_TIME_CARD_DETAILS_APP&clients=A10071');
@@ -106,8 +103,7 @@ test('whoever leaves what they have begun to enter is asked once, whichever way 
 });
 
 test('what somebody remembers of a forgotten punch is there for their manager, who adds it', async () => {
-  const page = await visitor();
-  await signIn(page, 'employee');
+  const page = await signedIn('employee');
   await button(page, 'Add punches').click();
   const note = page.getByRole('textbox', { name: /^Note/ });
   await note.fill('I helped in the shop.');

@@ -1,10 +1,9 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, chooseCompany, countLoading, expectAccessible, heading, onTile, services, signIn, visitor } from './walk';
+import { button, chooseCompany, countLoading, expectAccessible, heading, menuitem, onTile, services, signedIn, type Visit } from './walk';
 
-async function atDashboard(user: string, options?: Parameters<typeof visitor>[0]) {
-  const page = await visitor(options);
-  await signIn(page, user);
+async function atDashboard(user: string, options?: Visit) {
+  const page = await signedIn(user, options);
   await heading(page, /^Good to see you/).waitFor();
   return page;
 }
@@ -59,7 +58,7 @@ test('a new picture shows everywhere at once, and after a reload', async () => {
   const before = await pictures();
   expect(before.length).toBe(2);
   await button(page, /^Your account/).click();
-  await page.getByRole('menuitem', { name: 'Your picture' }).click();
+  await menuitem(page, 'Your picture').click();
   const picture = { name: 'me.png', mimeType: 'image/png', buffer: await page.screenshot() };
   await page.locator('input[type=file]').setInputFiles(picture);
   await expectAccessible(page);

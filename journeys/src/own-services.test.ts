@@ -1,7 +1,7 @@
 import { preview } from 'vite';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { openServices } from './own-services/services';
-import { button, enterPay, freeButton, heading, hoursOf, open, signIn, signOut, visitor } from './walk';
+import { button, enterPay, freeButton, heading, hoursOf, open, says, signIn, signOut, visitor } from './walk';
 
 // The services of a firm that has only a few yet, and answers in forms of its own.
 let services: Awaited<ReturnType<typeof openServices>>;
@@ -50,7 +50,7 @@ test('an administrator sees the payroll on the dashboard, enters pay for two peo
   await button(page, 'Submit payroll').last().click();
   await page.getByText('Your payroll is submitted').waitFor();
   // 40 hours at 24.50 and 36 at 31.
-  await page.getByText('$2,096.00').first().waitFor();
+  await says(page, '$2,096.00');
   await open(page, 'Dashboard');
   await page.getByText('Your people will be paid on Thursday, December 31.').waitFor();
 });

@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, onTile, open, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, onTile, open, says, services, signedIn } from './walk';
 
 test('an administrator finishes what a partner waits for, on its own page, and finds it connected', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await open(page, 'Connected apps');
   await button(page, 'See what’s left to do').click();
   const drawer = page.getByRole('dialog', { name: 'Connected apps' });
@@ -30,8 +29,7 @@ test('an administrator finishes what a partner waits for, on its own page, and f
 });
 
 test('an employee goes from the annual check-up to the offers, and to a partner', async () => {
-  const page = await visitor();
-  await signIn(page, 'employee');
+  const page = await signedIn('employee');
   await (await onTile(button(page, 'See offers'))).click();
   await heading(page, 'Offers for you').waitFor();
   await page.getByText('$184.50 of your pay').waitFor();
@@ -39,7 +37,7 @@ test('an employee goes from the annual check-up to the offers, and to a partner'
   const opening = page.context().waitForEvent('page');
   await page.getByRole('button', { name: /^Direct deposit/ }).click();
   const partner = await opening;
-  await partner.getByText('Pocketpay').first().waitFor();
+  await says(partner, 'Pocketpay');
   expect(partner.url()).toContain('referral=1');
   expect(await partner.evaluate(() => window.opener)).toBeNull();
 

@@ -1,29 +1,24 @@
-import type { BrowserContextOptions, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, menuitem, open, row, says, services, signedIn, tab, type Visit } from './walk';
 
 /** The pay adjustments of somebody at the bakery, on a Thursday. */
-async function atAdjustments(name: RegExp, options: BrowserContextOptions = {}) {
-  const page = await visitor({ timezoneId: 'America/New_York', ...options });
-  const now = '2026-03-12T15:00:00-04:00';
-  await page.request.post('/sandbox/clock', { data: { now } });
-  await page.clock.setFixedTime(now);
-  await signIn(page, 'admin');
+async function atAdjustments(name: RegExp, options: Visit = {}) {
+  const page = await signedIn('admin', { now: '2026-03-12T15:00:00-04:00', timezoneId: 'America/New_York', ...options });
   await open(page, 'Time & attendance');
-  await page.getByRole('tab', { name: 'Time cards' }).click();
-  await page.getByRole('row', { name }).click();
+  await tab(page, 'Time cards').click();
+  await row(page, name).click();
   await heading(page, name).waitFor();
-  await page.getByRole('tab', { name: 'Pay adjustments' }).click();
+  await tab(page, 'Pay adjustments').click();
   return page;
 }
 
 const day = (page: Page) => page.getByLabel('Date', { exact: true });
-const row = (page: Page, name: string | RegExp) => page.getByRole('row', { name });
 async function choose(page: Page, of: RegExp, what: string) {
   await row(page, of)
     .getByRole('button', { name: /^More for/ })
     .click();
-  await page.getByRole('menuitem', { name: what }).click();
+  await menuitem(page, what).click();
 }
 async function enterMiles(page: Page, miles: string) {
   await button(page, 'Add entry').click();
@@ -63,7 +58,7 @@ test('miles are entered for three days, corrected, acknowledged and deleted, and
   await button(page, 'Save').click();
   await row(page, /Tue, Mar 10 Mileage 20\.00 miles \$0\.725 \$14\.50 Bakery Only one way/).waitFor();
   await choose(page, /Tue, Mar 10/, 'Change history');
-  await page.getByText('Mar 12, 2026, 3:00 PM').first().waitFor();
+  await says(page, 'Mar 12, 2026, 3:00 PM');
   await page.getByText('Changed', { exact: true }).click();
   await page.getByText('$14.50').last().waitFor();
   await page.getByRole('definition').filter({ hasText: '$30.09' }).first().waitFor();
@@ -82,7 +77,7 @@ test('miles are entered for three days, corrected, acknowledged and deleted, and
 
   // With what others have got, and with this.
   await page.getByRole('link', { name: 'Time cards' }).click();
-  await page.getByText('$126.74').first().waitFor();
+  await says(page, '$126.74');
 });
 
 test('on a phone an adjustment has a page of its own; a lost answer pays nobody twice, and all its days are there', async () => {

@@ -1,11 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, signIn, visitor } from './walk';
+import { button, expectAccessible, hoursOf, payee, phoneSize, signedIn, type Visit } from './walk';
 
 /** Before the bakery's payroll, whose first field has the focus. */
-async function atFirstField(options: Parameters<typeof visitor>[0] = {}) {
-  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
-  await signIn(page, 'admin');
+async function atFirstField(options: Visit = {}) {
+  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
   await button(page, /^Start payroll/)
     .first()
     .press('Enter');
@@ -39,10 +38,7 @@ test.each([false, true])(
     await reaches(page, /^Alvarez.* Regular: Hours$/);
     if (isSilent) {
       await saveWithoutAsking(page);
-      await page
-        .getByRole('group', { name: /Alvarez/ })
-        .getByLabel('Regular: Hours')
-        .focus();
+      await hoursOf(page, 'Alvarez').focus();
     }
     const pay = ['400', '80', '400', ...Array(16).fill('80'), ...Array(3).fill('2500'), ...Array(2).fill('3'), ...Array(3).fill('100')];
     for (const figure of pay) await page.keyboard.type(`${figure}\n`, { delay: 5 });
@@ -71,9 +67,8 @@ test.each([false, true])(
 );
 
 test('on a phone “next” leads from one person’s hours to the next person’s, and on to the review', async () => {
-  const page = await atFirstField({ viewport: { width: 390, height: 844 }, hasTouch: true });
-  const payee = (name: string) => page.getByRole('group', { name: new RegExp(name) });
-  await payee('Alvarez').getByRole('button').first().tap();
+  const page = await atFirstField({ ...phoneSize, hasTouch: true });
+  await payee(page, 'Alvarez').getByRole('button').first().tap();
   await reaches(page, /Regular: Hours$/);
   for (const hours of ['80', '400', '400', '80']) await page.keyboard.type(`${hours}\n`);
   await button(page, 'Save').tap();
@@ -82,12 +77,12 @@ test('on a phone “next” leads from one person’s hours to the next person�
   await reaches(page, /Regular: Hours$/);
   await page.keyboard.type('80');
   await button(page, 'Show next').tap();
-  await payee('Dubois').getByLabel('Regular: Hours').fill('80');
+  await hoursOf(page, 'Dubois').fill('80');
   await button(page, 'Review and submit').tap();
   await button(page, 'Save and continue').tap();
   await button(page, 'Submit payroll').waitFor();
   await page.getByText('20 people won’t get a check.').waitFor();
   await button(page, 'Haas, Luca').tap();
-  await payee('Haas').getByLabel('Regular: Hours').waitFor();
+  await hoursOf(page, 'Haas').waitFor();
   await expectAccessible(page);
 });

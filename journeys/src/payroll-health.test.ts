@@ -1,12 +1,8 @@
-import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, hoursOf, open, signIn, visitor } from './walk';
-
-const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
+import { button, expectAccessible, heading, hoursOf, open, says, signedIn, startPayroll } from './walk';
 
 test('what stands in the way of a payroll is settled right there, and the new rate pays the hours', async () => {
-  const page = await visitor({ path: '/#?app=DASHBOARD_ADM&clients=A10122' });
-  await signIn(page, 'group');
+  const page = await signedIn('group', { path: '/#?app=DASHBOARD_ADM&clients=A10122' });
   await says(page, 'Resolve this first: One person has no pay rate · One bank change needs approval');
   await button(page, /^Start payroll/).click();
   await heading(page, /payroll/i).waitFor();
@@ -43,8 +39,7 @@ test('what stands in the way of a payroll is settled right there, and the new ra
 });
 
 test('whoever has come by the mail gets out of its view, and finds the navigation there', async () => {
-  const page = await visitor({ path: '/?PayrollHealthView=true#?app=PAYROLL_REMEDIATION' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/?PayrollHealthView=true#?app=PAYROLL_REMEDIATION' });
   await says(page, 'Before you run payroll');
   await button(page, /Back to dashboard/).click();
   await open(page, 'Payroll');
@@ -52,11 +47,8 @@ test('whoever has come by the mail gets out of its view, and finds the navigatio
 });
 
 test('a payroll is held by an unpaid invoice; once that is paid, it can be released', async () => {
-  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10088' });
-  await signIn(page, 'admin');
-  await button(page, /^Start payroll/)
-    .first()
-    .click();
+  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10088' });
+  await startPayroll(page);
   await button(page, 'Enter pay').click();
   await button(page, 'Review and submit').click();
   await button(page, 'Submit payroll').click();

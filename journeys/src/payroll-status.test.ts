@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, menuitem, open, says, signedIn } from './walk';
 
 test('staff lift the holds of forty payrolls, read whose stay, and find their filter and their place again', async () => {
-  const page = await visitor();
-  await signIn(page, 'staff');
+  const page = await signedIn('staff');
   await open(page, 'Payroll status');
   await heading(page, 'Payroll status').waitFor();
   await page.getByLabel('Quick filters').selectOption({ label: 'On hold' });
@@ -32,7 +31,7 @@ test('staff lift the holds of forty payrolls, read whose stay, and find their fi
   await button(page, `Remove holds (${left})`).waitFor();
   await button(page, /^Show the \d+ companies/).click();
   await expectAccessible(page);
-  await page.getByText('Being processed').first().waitFor();
+  await says(page, 'Being processed');
   await page.getByText('Being processed').first().waitFor({ state: 'detached', timeout: 15_000 });
 
   await page.getByLabel('Saved filters').selectOption({ label: 'All open payrolls' });
@@ -40,7 +39,7 @@ test('staff lift the holds of forty payrolls, read whose stay, and find their fi
   await button(page, /^Actions for Juniper/)
     .first()
     .click();
-  await page.getByRole('menuitem', { name: 'Go to Vandrel Quon' }).click();
+  await menuitem(page, 'Go to Vandrel Quon').click();
   await heading(page, 'Payroll').waitFor();
   await page.getByRole('main').getByRole('link', { name: 'Payroll status' }).click();
   await heading(page, 'Payroll status').waitFor();

@@ -1,6 +1,20 @@
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { atPayEntry, button, chooseCompany, expectAccessible, heading, hoursOf, open, services, signIn, signOut, visitor } from './walk';
+import {
+  atPayEntry,
+  button,
+  chooseCompany,
+  expectAccessible,
+  heading,
+  hoursOf,
+  open,
+  services,
+  signedIn,
+  signIn,
+  signOut,
+  startPayroll,
+  visitor,
+} from './walk';
 
 const total = (page: Page, amount: string) => page.getByText(amount, { exact: true }).first();
 const toCenter = (page: Page) => page.getByRole('link', { name: 'All payrolls' }).click();
@@ -18,8 +32,7 @@ async function pay(page: Page, entries: Record<string, string>): Promise<number>
 }
 
 test('a payroll is started, everyone paid, what is refused mended; whoever leaves and comes back finds every figure', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await open(page, 'Payroll');
   // The dashboard has such a button, too.
   await heading(page, 'Payroll').waitFor();
@@ -156,11 +169,8 @@ test('a link from elsewhere opens its payroll; one that does not load says so, a
 });
 
 test('checks that the company always has made are made once, though the page may not hear of it at first', async () => {
-  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10071' });
-  await signIn(page, 'admin');
-  await button(page, /^Start payroll/)
-    .first()
-    .click();
+  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071' });
+  await startPayroll(page);
   const isLost = async (route: Route) => {
     await route.fetch();
     await route.abort();
@@ -175,8 +185,7 @@ test('checks that the company always has made are made once, though the page may
 });
 
 test('staff enter the payroll of a client, in their language, and the way back leads through it', async () => {
-  const page = await visitor({ path: '/?lang=es#?app=PAYROLL_HTML' });
-  await signIn(page, 'staff');
+  const page = await signedIn('staff', { path: '/?lang=es#?app=PAYROLL_HTML' });
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
   await button(page, /^Iniciar nómina/)

@@ -1,16 +1,14 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { atPayEntry, button, expectAccessible, heading, hoursOf, onTile, signIn, visitor } from './walk';
+import { atPayEntry, button, expectAccessible, heading, hoursOf, onTile, payee, phoneSize, row, signedIn, tab, type Visit } from './walk';
 
-async function atPeople(user: string, options?: Parameters<typeof visitor>[0], clients = 'A10071') {
-  const page = await visitor({ path: `/#?app=COMPANY_DIR_ADM&clients=${clients}`, ...options });
-  await signIn(page, user);
+async function atPeople(user: string, options?: Visit, clients = 'A10071') {
+  const page = await signedIn(user, { path: `/#?app=COMPANY_DIR_ADM&clients=${clients}`, ...options });
   await heading(page, /^(People|New hires)/).waitFor();
   return page;
 }
-const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
 const search = (page: Page, name: string) => page.getByRole('searchbox').first().fill(name);
-const person = (page: Page, name: RegExp) => page.getByRole('row', { name }).getByRole('button');
+const person = (page: Page, name: RegExp) => row(page, name).getByRole('button');
 const record = (page: Page, name: string) => page.getByRole('heading', { name, level: 2, exact: true });
 
 test('an administrator finds somebody, looks back, changes the name, assigns a training, and goes on with the same search', async () => {
@@ -61,8 +59,7 @@ test('an administrator finds somebody, looks back, changes the name, assigns a t
   await button(page, 'Close').last().click();
   await page.getByRole('rowheader', { name: /O’Keeffe Byrne/ }).waitFor();
 
-  const employee = await visitor({ beside: page });
-  await signIn(employee, 'employee');
+  const employee = await signedIn('employee', { beside: page });
   await employee.getByRole('listitem').filter({ hasText: 'Food safety' }).first().waitFor();
   await button(employee, 'Open my profile').click();
   await employee.getByText('987-65-2300').waitFor();
@@ -71,8 +68,7 @@ test('an administrator finds somebody, looks back, changes the name, assigns a t
 
 test('from payroll the same record opens, with payroll’s notes, and leads back', async () => {
   const page = await atPayEntry();
-  await page
-    .getByRole('group', { name: /Alvarez/ })
+  await payee(page, 'Alvarez')
     .getByRole('link', { name: /Alvarez/ })
     .click();
   await record(page, 'Marisol Alvarez').waitFor();
@@ -105,13 +101,13 @@ test('new people of several companies stand in one grid, which follows the choic
   await expect.poll(companies).toEqual(['Larkspur Ashland', 'Heron Bay Dental']);
   await expectAccessible(page);
 
-  const row = page
+  const newcomer = page
     .getByRole('row')
     .filter({ hasText: /\d+\/\d+ tasks/ })
     .first();
-  const name = await row.getByRole('rowheader').innerText();
-  const open = Number(/(\d+)\/\d+ tasks/.exec(await row.innerText())![1]);
-  await row.getByRole('button', { name: /^Review/ }).click();
+  const name = await newcomer.getByRole('rowheader').innerText();
+  const open = Number(/(\d+)\/\d+ tasks/.exec(await newcomer.innerText())![1]);
+  await newcomer.getByRole('button', { name: /^Review/ }).click();
   await button(page, 'Mark as done').first().click();
   await page.getByText(new RegExp(`^${open + 1} of \\d+ done$`)).waitFor();
   expect(await page.getByRole('tab').count()).toBe(0);
@@ -130,8 +126,7 @@ test('new people of several companies stand in one grid, which follows the choic
 });
 
 test('on a phone the directory, a record and the new people are lists, with every action in reach', async () => {
-  const phone = { viewport: { width: 390, height: 844 } };
-  const page = await atPeople('admin', phone);
+  const page = await atPeople('admin', phoneSize);
   const fits = () => page.evaluate(() => document.documentElement.scrollWidth <= innerWidth);
   await page.getByRole('listitem').filter({ hasText: 'Alvarez' }).getByRole('button').click();
   await button(page, 'Edit').waitFor();
@@ -150,8 +145,7 @@ test('on a phone the directory, a record and the new people are lists, with ever
   await expectAccessible(page);
   expect(await fits()).toBe(true);
 
-  const employee = await visitor({ ...phone, path: '/?lang=es' });
-  await signIn(employee, 'employee');
+  const employee = await signedIn('employee', { ...phoneSize, path: '/?lang=es' });
   await (await onTile(button(employee, 'Abrir mi perfil'))).click();
   await employee.getByText('Número de Seguro Social').waitFor();
   await expectAccessible(employee);

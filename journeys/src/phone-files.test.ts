@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { phone } from './phone';
-import { button, expectAccessible, signIn } from './walk';
+import { button, expectAccessible, says, signIn } from './walk';
 
 /** Where a link has led this user. */
 async function at(app: string, username: string, system: 'ios' | 'android', setup?: Parameters<typeof phone>[1]) {
@@ -63,5 +63,5 @@ test.each(['ios', 'android'] as const)('a photo on the phone (%s) is chosen and 
   const photo = { name: 'IMG_0412.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('Marisol, smiling') };
   await one.portal.getByLabel('Files to add').setInputFiles(photo);
   await press('Upload');
-  await one.portal.getByText('1 document is sent.').first().waitFor();
+  await says(one.portal, '1 document is sent.');
 });

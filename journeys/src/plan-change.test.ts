@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, signedIn } from './walk';
 
 test('a change to the retirement plan is read, saved and approved, and asked for no more', async () => {
-  const page = await visitor({ path: '/#?app=RetirementDashboardApp&clients=A10071' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=RetirementDashboardApp&clients=A10071' });
   await button(page, 'Review draft').click();
   await heading(page, 'Plan change').waitFor();
   await expectAccessible(page);

@@ -1,28 +1,21 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, menuitem, open, row, says, signedIn, tab } from './walk';
 
 test('an administrator adds points, excuses a late arrival, and reads both in their history; then sees where people have punched', async () => {
-  const page = await visitor({ timezoneId: 'America/New_York' });
-  const now = '2026-03-12T15:00:00-04:00';
-  await page.request.post('/sandbox/clock', { data: { now } });
-  await page.clock.setFixedTime(now);
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { now: '2026-03-12T15:00:00-04:00', timezoneId: 'America/New_York' });
   await open(page, 'Time & attendance');
-  await page.getByRole('tab', { name: 'Time cards' }).click();
-  await page.getByRole('row', { name: /Dubois, Mathieu/ }).waitFor();
+  await tab(page, 'Time cards').click();
+  await row(page, 'Dubois, Mathieu').waitFor();
 
   await button(page, 'Punch locations').click();
-  await page
-    .getByText(/^Thu, Mar 12 at /)
-    .first()
-    .waitFor();
+  await says(page, /^Thu, Mar 12 at /);
   await page.getByRole('region', { name: 'Map' }).getByRole('button').first().waitFor();
   await expectAccessible(page);
   await page.keyboard.press('Escape');
 
-  await page.getByRole('row', { name: /Dubois, Mathieu/ }).click();
+  await row(page, 'Dubois, Mathieu').click();
   await heading(page, 'Dubois, Mathieu').waitFor();
-  await page.getByRole('tab', { name: 'Points' }).click();
+  await tab(page, 'Points').click();
   await button(page, 'Add points').click();
   await page.getByLabel('Date', { exact: true }).fill('2026-03-09');
   await page.getByLabel('Rule group').selectOption('Conduct');
@@ -30,25 +23,25 @@ test('an administrator adds points, excuses a late arrival, and reads both in th
   await page.getByLabel('Note', { exact: true }).fill('Phone at the oven');
   await expectAccessible(page);
   await button(page, 'Save').dblclick();
-  const own = page.getByRole('row', { name: /Mon, Mar 9 Conduct 1\.5/ });
+  const own = row(page, /Mon, Mar 9 Conduct 1\.5/);
   await own.waitFor();
   await expect.poll(() => own.count()).toBe(1);
 
-  const late = page.getByRole('row', { name: /Late in/ });
+  const late = row(page, 'Late in');
   await late.getByRole('button', { name: /^More for/ }).click();
-  await page.getByRole('menuitem', { name: 'Excuse' }).click();
+  await menuitem(page, 'Excuse').click();
   await page.getByLabel('Note', { exact: true }).fill('The bus broke down');
   await expectAccessible(page);
   await button(page, 'Excuse').click();
-  await page.getByRole('row', { name: /Punctuality 0 The bus broke down Excused/ }).waitFor();
+  await row(page, 'Punctuality 0 The bus broke down Excused').waitFor();
 
   await late.getByRole('button', { name: /^More for/ }).click();
-  await page.getByRole('menuitem', { name: 'Change history' }).click();
+  await menuitem(page, 'Change history').click();
   await page.getByText('Changed', { exact: true }).click();
   await page.getByRole('definition').filter({ hasText: 'The bus broke down' }).waitFor();
   await expectAccessible(page);
   await page.keyboard.press('Escape');
   await own.getByRole('button', { name: /^More for/ }).click();
-  await page.getByRole('menuitem', { name: 'Change history' }).click();
+  await menuitem(page, 'Change history').click();
   await page.getByRole('definition').filter({ hasText: 'Phone at the oven' }).waitFor();
 });

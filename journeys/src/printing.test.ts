@@ -2,7 +2,7 @@ import { range } from 'es-toolkit';
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, countLoading, signIn, visitor } from './walk';
+import { button, countLoading, row, says, signedIn, tab } from './walk';
 
 /** What stands on the sheets that the browser prints. */
 async function printed(page: Page): Promise<string> {
@@ -16,16 +16,15 @@ async function printed(page: Page): Promise<string> {
 }
 
 test('on paper stand all people, and the whole week of everybody, without the menus', async () => {
-  const page = await visitor({ path: '/#?app=COMPANY_DIR_ADM&clients=A10071' });
-  await signIn(page, 'admin');
-  await page.getByRole('row', { name: /Alvarez/ }).waitFor();
+  const page = await signedIn('admin', { path: '/#?app=COMPANY_DIR_ADM&clients=A10071' });
+  await row(page, 'Alvarez').waitFor();
   const people = await printed(page);
   expect(people).toMatch(/Alvarez, Marisol.*Zhang, Xiu/s);
   expect(people).not.toContain('Company settings');
 
   await page.goto('/#?app=TAA_ADMIN&clients=A10071');
-  await page.getByRole('tab', { name: 'Schedules' }).click();
-  await page.getByRole('row', { name: /Alvarez/ }).waitFor();
+  await tab(page, 'Schedules').click();
+  await row(page, 'Alvarez').waitFor();
   const week = await printed(page);
   expect(week).toMatch(/Alvarez, Marisol.*Zhang, Xiu/s);
   expect(week).toMatch(/Mon \d+\s+Tue \d+/);
@@ -41,11 +40,10 @@ test('on paper stand all people, and the whole week of everybody, without the me
 });
 
 test('what staff print says for which client it is', async () => {
-  const page = await visitor({ path: '/#?app=PAYROLL_HTML' });
-  await signIn(page, 'staff');
+  const page = await signedIn('staff', { path: '/#?app=PAYROLL_HTML' });
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
-  await page.getByText('Not started').first().waitFor();
+  await says(page, 'Not started');
   const sheets = await printed(page);
   expect(sheets).toContain('Juniper & Finch Bakery');
   expect(sheets).not.toContain('Company settings');

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { heading, open, services, signIn, signOut, visitor } from './walk';
+import { heading, open, services, signedIn, signIn, signOut, visitor } from './walk';
 
 const elsewhere = 'https://elsewhere.example';
 
@@ -47,8 +47,7 @@ test('what the services have answered does not stay in the browser for its next 
 });
 
 test('whoever closes the page before they are signed out leaves no session behind', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await open(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   const next = await page.context().newPage();

@@ -1,7 +1,7 @@
 import { TZDate } from '@date-fns/tz';
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { expectAccessible, freeButton, open, signIn, visitor } from './walk';
+import { expectAccessible, freeButton, open, phoneSize, signIn, type Visit, visitor } from './walk';
 
 /** Where the bakery is. */
 const timezoneId = 'America/New_York';
@@ -14,7 +14,7 @@ const today = (hours: number, minutes = 0): Date => {
 };
 
 /** At one o'clock by the browser: what happened on another day shows otherwise. */
-async function atClock(options: Parameters<typeof visitor>[0] = {}) {
+async function atClock(options: Visit = {}) {
   const page = await visitor({ timezoneId, ...options });
   await page.clock.setFixedTime(today(13));
   await signIn(page, 'employee');
@@ -63,7 +63,7 @@ test('a day of work: a meal, another department, the company’s question, and t
 });
 
 test('a lost answer is looked up, and times stay the bakery’s wherever the browser stands', async () => {
-  const page = await atClock({ timezoneId: 'Asia/Tokyo', viewport: { width: 390, height: 844 } });
+  const page = await atClock({ timezoneId: 'Asia/Tokyo', ...phoneSize });
   await makeIt(page, 12);
   let sent = 0;
   await page.route('**/*ADD_PUNCH*', async (route) => {

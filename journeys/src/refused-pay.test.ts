@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { atPayEntry, button, expectAccessible, hoursOf, services } from './walk';
+import { atPayEntry, button, expectAccessible, hoursOf, payee, services } from './walk';
 
 test.each([
   ['a page of another server', { body: '<html><body>Sign in to the guest network</body></html>' }, 'Everything you entered is still here'],
@@ -30,9 +30,8 @@ test('a service that refuses everything because of one check keeps nobody else f
     await page.unroute(/\/save\?/);
   });
   await button(page, 'Save').click();
-  const status = (name: string) => page.getByRole('group', { name: new RegExp(name) });
-  await status('Dubois').getByText('Ready').waitFor();
-  await status('Chowdhury').getByText('Ready').waitFor();
-  await status('Alvarez').getByText('Leave it out.').waitFor();
+  await payee(page, 'Dubois').getByText('Ready').waitFor();
+  await payee(page, 'Chowdhury').getByText('Ready').waitFor();
+  await payee(page, 'Alvarez').getByText('Leave it out.').waitFor();
   await expect.poll(() => hoursOf(page, 'Alvarez').inputValue()).toMatch(/^40/);
 });

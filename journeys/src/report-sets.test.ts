@@ -1,18 +1,17 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, menuitem, open, signedIn } from './walk';
 
 const cost = 'Payroll cost by department';
 /** From the menu of a report. */
 async function choose(page: Page, name: string, action: string) {
   await page.getByRole('searchbox').fill(name);
   await button(page, `Actions for ${name}`).click();
-  await page.getByRole('menuitem', { name: action, exact: true }).click();
+  await menuitem(page, action).click();
 }
 
 test('an administrator runs a report with options, keeps others for a set, and downloads the set’s latest files together', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await open(page, 'Reports');
   await choose(page, cost, 'Run');
   await page.getByLabel('Report name').fill('For the bank');
@@ -57,12 +56,12 @@ test('an administrator runs a report with options, keeps others for a set, and d
   expect((await coming).suggestedFilename()).toMatch(/\.(pdf|xlsx|zip)$/i);
 
   await button(page, 'Actions for Bank meeting').click();
-  await page.getByRole('menuitem', { name: 'Rename set' }).click();
+  await menuitem(page, 'Rename set').click();
   await page.getByLabel('Set name').fill('Bank, in January');
   await button(page, 'Save').click();
   await heading(page, 'Bank, in January').waitFor();
   await button(page, 'Actions for Bank, in January').click();
-  await page.getByRole('menuitem', { name: 'Delete set' }).click();
+  await menuitem(page, 'Delete set').click();
   await button(page, 'Delete').click();
   await heading(page, 'Reports').waitFor();
 

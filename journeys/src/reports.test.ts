@@ -1,16 +1,13 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, menuitem, open, phoneSize, services, signedIn, type Visit } from './walk';
 
 /** Of the last payroll’s reports one has run within a week. */
 const now = '2026-12-24T15:00:00-05:00';
 
-async function atReports(user = 'admin', options?: Parameters<typeof visitor>[0]) {
-  const page = await visitor(options);
-  await page.request.post('/sandbox/clock', { data: { now } });
-  await page.clock.setFixedTime(now);
-  await signIn(page, user);
+async function atReports(user = 'admin', options?: Visit) {
+  const page = await signedIn(user, { ...options, now });
   if (options?.viewport) await button(page, 'Menu').click();
   await open(page, 'Reports');
   await heading(page, 'Reports').waitFor();
@@ -66,7 +63,7 @@ test('an administrator finds a report, reads its runs, saves, merges and deletes
   await expect.poll(() => runs(page, /^Overtime: Harbor Market/).count()).toBe(before - 1);
 
   await button(page, /^Run date: All/).click();
-  await page.getByRole('menuitem', { name: 'Last 7 days' }).click();
+  await menuitem(page, 'Last 7 days').click();
   await expect.poll(() => runs(page, /^Overtime: Main Street/).count()).toBe(1);
   await page.reload();
   await run(page, /^Overtime: Main Street/).waitFor();
@@ -98,7 +95,7 @@ test('what runs, has failed or has no file says so; a refused download is told, 
 test('a company’s files hold the figures of its payroll, and its reports go with it', async () => {
   const page = await atReports();
   await button(page, 'Actions for Payroll register').click();
-  const latest = await saved(page, () => page.getByRole('menuitem', { name: 'Download latest' }).click());
+  const latest = await saved(page, () => menuitem(page, 'Download latest').click());
   // Those of single shops have run later.
   expect(latest.name).toMatch(/^Payroll register Juniper & Finch Bakery \d/);
   await report(page, 'Payroll register').click();
@@ -143,8 +140,7 @@ test('a live report opens from the library and from the HR Center, which it lead
 });
 
 test('previous payrolls lead to their reports', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await button(page, 'Previous').click();
   await button(page, 'Payroll reports').click();
   await heading(page, 'Reports').waitFor();
@@ -153,9 +149,9 @@ test('previous payrolls lead to their reports', async () => {
 });
 
 test('on a phone reports and runs are lists, with their menus in reach', async () => {
-  const page = await atReports('admin', { viewport: { width: 390, height: 844 }, hasTouch: true });
+  const page = await atReports('admin', { ...phoneSize, hasTouch: true });
   await button(page, 'Actions for Overtime').click();
-  await page.getByRole('menuitem', { name: 'Open report' }).click();
+  await menuitem(page, 'Open report').click();
   await heading(page, 'Overtime').waitFor();
   await button(page, /^Actions for Overtime: Main Street/)
     .first()

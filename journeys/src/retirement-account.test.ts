@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, menuitem, row, says, signedIn } from './walk';
 
 const step = (page: Page, name: string) => page.getByRole('link', { name, exact: true }).first().click();
 const card = (page: Page, name: string) =>
@@ -12,13 +12,12 @@ const card = (page: Page, name: string) =>
 async function openPerson(page: Page, name: string) {
   await page.getByRole('searchbox').fill(name);
   await button(page, `Actions for ${name}`).click();
-  await page.getByRole('menuitem', { name: 'View account' }).click();
+  await menuitem(page, 'View account').click();
   await heading(page, name).waitFor();
 }
 
 test('an administrator answers what a baker asks about her account, and never shows her another one’s', async () => {
-  const page = await visitor({ path: '/#?app=RetirementEmployeeDataApp&clients=A10071' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=RetirementEmployeeDataApp&clients=A10071' });
   await openPerson(page, 'Marisol Alvarez');
   const balance = await page
     .getByText(/^\$[\d,.]+$/)
@@ -27,20 +26,20 @@ test('an administrator answers what a baker asks about her account, and never sh
 
   await card(page, 'Investments');
   await page.getByText('Clearwater 500 Index Fund').first().click();
-  await page.getByRole('dialog').getByText('Clearwater 500 Index Fund').first().waitFor();
+  await says(page.getByRole('dialog'), 'Clearwater 500 Index Fund');
   await expectAccessible(page);
   await page.keyboard.press('Escape');
   await step(page, 'Account');
 
   await card(page, 'Rollovers and withdrawals');
-  await page.getByRole('row', { name: /Hardship withdrawal/ }).click();
+  await row(page, 'Hardship withdrawal').click();
   await page.getByText('After taxes').waitFor();
   await step(page, 'Account');
 
   await card(page, 'Balance and transactions');
   await page.getByText(balance, { exact: true }).waitFor();
   await expectAccessible(page);
-  const deposit = page.getByRole('row', { name: /Contribution/ }).first();
+  const deposit = row(page, 'Contribution').first();
   const [day, fund, amount] = await deposit.getByRole('cell').allInnerTexts();
   await button(page, 'Statements').click();
   await expectAccessible(page);
@@ -52,7 +51,7 @@ test('an administrator answers what a baker asks about her account, and never sh
   await card(page, 'Loans');
   await button(page, /^View details\s*Loan 2/).click();
   await heading(page, 'Loan 2').waitFor();
-  await page.getByRole('row', { name: /Paid/ }).first().waitFor();
+  await row(page, 'Paid').first().waitFor();
   await expectAccessible(page);
   await step(page, 'Employee data');
   await openPerson(page, 'Cole Bennett');
@@ -73,15 +72,12 @@ test('an administrator answers what a baker asks about her account, and never sh
   await page.getByText('Late', { exact: true }).waitFor();
 
   await page.goto('/#?app=LoansAndDistributionsApp&clients=A10071');
-  await page.getByRole('row', { name: /Alvarez, Marisol.*Late/ }).click();
+  await row(page, /Alvarez, Marisol.*Late/).click();
   await heading(page, 'Loan 2').waitFor();
 
   await page.goto('/#?app=PlanActivityApp&clients=A10071');
   await page.getByRole('searchbox').fill(`Contribution Marisol ${fund}`);
-  const same = page
-    .getByRole('row', { name: /Marisol Alvarez/ })
-    .filter({ hasText: day! })
-    .filter({ hasText: amount! });
+  const same = row(page, 'Marisol Alvarez').filter({ hasText: day! }).filter({ hasText: amount! });
   await same.first().waitFor();
   await expectAccessible(page);
 }, 150_000);

@@ -1,14 +1,15 @@
-import type { BrowserContextOptions, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { test } from 'vitest';
-import { button, expectAccessible, heading, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, phoneSize, row, signedIn, type Visit } from './walk';
 
 /** An administrator looks at the tests of last year, ten days before they have to be corrected. */
-async function atCompliance(company: string, options: BrowserContextOptions = {}) {
-  const page = await visitor({ timezoneId: 'America/New_York', path: `/#?app=RetirementComplianceApp&clients=${company}`, ...options });
-  const now = '2026-03-05T10:00:00-05:00';
-  await page.request.post('/sandbox/clock', { data: { now } });
-  await page.clock.setFixedTime(now);
-  await signIn(page, 'admin');
+async function atCompliance(company: string, options: Visit = {}) {
+  const page = await signedIn('admin', {
+    now: '2026-03-05T10:00:00-05:00',
+    timezoneId: 'America/New_York',
+    path: `/#?app=RetirementComplianceApp&clients=${company}`,
+    ...options,
+  });
   return page;
 }
 
@@ -50,14 +51,11 @@ test('an administrator completes what a failed test lacks, sends the contributio
 
   await page.goto('/#?app=ERContributionsApp&clients=A10071');
   await heading(page, 'Employer contributions').waitFor();
-  await page
-    .getByRole('row', { name: /Test correction/ })
-    .getByText(given, { exact: true })
-    .waitFor();
+  await row(page, 'Test correction').getByText(given, { exact: true }).waitFor();
 }, 150_000);
 
 test('on a phone a plan that is top-heavy is corrected by a profit that is shared', async () => {
-  const page = await atCompliance('A10071', { viewport: { width: 390, height: 844 } });
+  const page = await atCompliance('A10071', phoneSize);
   await page.getByRole('region', { name: 'Top-heavy test 2025' }).getByRole('button', { name: 'Correct the test' }).click();
   await verify(page);
   await button(page, /^Choose\s*Make a profit-sharing/).click();

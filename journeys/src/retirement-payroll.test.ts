@@ -1,7 +1,7 @@
 import { addDays, type Day, today, weekdayOf } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, signIn, visitor } from './walk';
+import { button, expectAccessible, menuitem, signedIn } from './walk';
 
 /** Nobody is paid on a Sunday, so that the plan has no payroll of these days. */
 const sunday = addDays(today(), -(weekdayOf(today()) || 7));
@@ -24,7 +24,7 @@ async function begin(page: Page, checkDate: Day) {
 }
 async function edit(page: Page, name: string, figures: Record<string, string>) {
   await button(page, `Actions for ${name}`).click();
-  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await menuitem(page, 'Edit').click();
   for (const [label, figure] of Object.entries(figures)) await page.getByLabel(label).fill(figure);
 }
 /** From the contributions over the review to the history, where the same sum stands. */
@@ -47,7 +47,7 @@ async function send(page: Page, checkDate: Day) {
 async function contributedLately(page: Page) {
   await page.goto('/#?app=RetirementEmployeeDataApp&clients=A10071');
   await button(page, 'Actions for Marisol Alvarez').click();
-  await page.getByRole('menuitem', { name: 'View account' }).click();
+  await menuitem(page, 'View account').click();
   await page.getByText('Balance and transactions', { exact: true }).click();
   await button(page, 'Choose a period').click();
   await page.getByRole('radio', { name: 'Last 30 days' }).check();
@@ -59,8 +59,7 @@ async function contributedLately(page: Page) {
 }
 
 test('an administrator sends one payroll from a file and the next by choosing who was paid, and a baker has what they brought', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   const before = await contributedLately(page);
 
   await page.goto('/#?app=PayrollApp&clients=A10071');

@@ -1,6 +1,6 @@
 import { xlsx } from '@vandrel/framework/spreadsheet';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, onTile, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, onTile, row, signedIn } from './walk';
 
 const columns = ['First name', 'Last name', 'Social Security number', 'Birth date', 'Hire date'];
 const summer = (number: string, born: string) => ({
@@ -19,23 +19,16 @@ const summer = (number: string, born: string) => ({
 });
 
 test('an administrator completes what the plan lacks of somebody, adds a baker, and the summer’s helpers from a spreadsheet', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await (await onTile(button(page, 'Check it out'))).click();
   await heading(page, 'Retirement plans').waitFor();
   await expectAccessible(page);
-  await page
-    .getByRole('row', { name: /Finch Street Catering/ })
-    .getByText('Finch Street Catering')
-    .click();
+  await row(page, 'Finch Street Catering').getByText('Finch Street Catering').click();
   await page.getByText(/^Finch Street Catering · Plan/).waitFor();
   // The whole portal has turned to it.
   await page.getByRole('button', { name: /^Company:\s*Finch Street Catering/ }).waitFor();
   await page.getByText('Change company').click();
-  await page
-    .getByRole('row', { name: /Juniper & Finch Bakery/ })
-    .getByText('Juniper & Finch Bakery')
-    .click();
+  await row(page, 'Juniper & Finch Bakery').getByText('Juniper & Finch Bakery').click();
   await expectAccessible(page);
 
   await button(page, 'Fill in missing data').click();

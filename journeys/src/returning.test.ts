@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { heading, open, send, services, signIn, signOut, visitor } from './walk';
+import { heading, open, send, services, signedIn, signIn, signOut, visitor } from './walk';
 
 const questions = ['applicationRemote/load', 'v1/preferences', 'v1/checkAppAvailability'];
 
@@ -15,8 +15,7 @@ function listen(page: Page) {
 }
 
 async function nora() {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await heading(page, /Nora/).waitFor();
   return page;
 }

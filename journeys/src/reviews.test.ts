@@ -1,16 +1,14 @@
 import { addDays, today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, menuitem, open, phoneSize, row, says, services, signedIn } from './walk';
 
 const path = '/#?app=HRO_ADM&clients=A10071';
 const inDays = (count: number) => addDays(today(), count);
-const row = (page: Page, title: string) => page.getByRole('row').filter({ hasText: title });
 const question = (page: Page, text: string) => page.getByRole('listitem').filter({ hasText: text });
 
 async function atReviews(username = 'admin', options = {}) {
-  const page = await visitor({ path, ...options });
-  await signIn(page, username);
+  const page = await signedIn(username, { path, ...options });
   await button(page, 'View all reviews').click();
   await heading(page, 'Performance reviews').waitFor();
   return page;
@@ -111,7 +109,7 @@ test('a weighted review is set up, found, followed, copied and deleted', async (
   await row(page, 'How it went since')
     .getByRole('button', { name: /^Options/ })
     .click();
-  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await menuitem(page, 'Delete').click();
   await button(page, 'Delete').last().click();
   await expect.poll(() => row(page, 'How it went').count()).toBe(1);
 }, 90_000);
@@ -165,20 +163,19 @@ test('whoever leaves a review half-done is asked once, wherever they go', async 
 }, 60_000);
 
 test('on a phone each step stands on one page', async () => {
-  const page = await atReviews('admin', { viewport: { width: 390, height: 844 } });
+  const page = await atReviews('admin', phoneSize);
   const expectFits = async () => expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBeLessThanOrEqual(390);
   await expectFits();
   await plan(page, 'From a phone');
   await expectFits();
   await expectAccessible(page);
   await activate(page);
-  await page.getByText('From a phone').first().waitFor();
+  await says(page, 'From a phone');
   await expectFits();
 }, 60_000);
 
 test('staff get from the dashboard of somebody without a review to all reviews of the client', async () => {
-  const page = await visitor({ path: '/#?app=HRO_ADMINT' });
-  await signIn(page, 'staff');
+  const page = await signedIn('staff', { path: '/#?app=HRO_ADMINT' });
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
   await open(page, 'People');

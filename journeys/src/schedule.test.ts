@@ -1,26 +1,22 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, open, phoneSize, row, services, signedIn, tab, type Visit } from './walk';
 
 const now = '2026-03-11T09:00:00-04:00';
 
 /** Next week's schedule of the bakery. */
-async function atNextWeek(options: Parameters<typeof visitor>[0] = {}) {
-  const page = await visitor({ path: '/#?app=TAA_ADMIN&clients=A10071', timezoneId: 'America/New_York', ...options });
-  await page.request.post('/sandbox/clock', { data: { now } });
-  await page.clock.setFixedTime(now);
-  await signIn(page, 'admin');
-  await page.getByRole('tab', { name: 'Schedules' }).click();
+async function atNextWeek(options: Visit = {}) {
+  const page = await signedIn('admin', { now, path: '/#?app=TAA_ADMIN&clients=A10071', timezoneId: 'America/New_York', ...options });
+  await tab(page, 'Schedules').click();
   await button(page, /^Next (week|day)$/).click();
   await settled(page);
   return page;
 }
 const settled = (page: Page) => page.locator('.range-bar > zrt-busy-indicator:not([busy])').waitFor({ state: 'attached' });
-const rowOf = (page: Page, name: string) => page.getByRole('row', { name: new RegExp(name) });
-const shift = (page: Page, name: string, times: string) => rowOf(page, name).locator('.timeline-item', { hasText: times });
+const shift = (page: Page, name: string, times: string) => row(page, name).locator('.timeline-item', { hasText: times });
 /** What stands in somebody's row. */
 const shiftsOf = async (page: Page, name: string) =>
-  (await rowOf(page, name).locator('.timeline-item strong').allTextContents()).map((text) => text.replaceAll('\u00a0', ' '));
+  (await row(page, name).locator('.timeline-item strong').allTextContents()).map((text) => text.replaceAll('\u00a0', ' '));
 
 async function drag(page: Page, from: Locator, by: { x?: number; y?: number }, grip?: string) {
   const { x, y, width, height } = (await (grip ? from.locator(`[data-grip=${grip}]`) : from).boundingBox())!;
@@ -48,8 +44,8 @@ test('shifts are moved, stretched, added, copied and deleted, and everybody conc
   await expectAccessible(page);
   await button(page, 'Cancel').click();
   // A colleague takes the first one over.
-  const haas = await rowOf(page, 'Haas').boundingBox();
-  const ishii = await rowOf(page, 'Ishii').boundingBox();
+  const haas = await row(page, 'Haas').boundingBox();
+  const ishii = await row(page, 'Ishii').boundingBox();
   await drag(page, shift(page, 'Haas', '7 AM').first(), { y: ishii!.y - haas!.y });
   await expect.poll(() => shiftsOf(page, 'Ishii')).toHaveLength(count + 1);
   expect(await shiftsOf(page, 'Haas')).toHaveLength(4);
@@ -77,7 +73,7 @@ test('shifts are moved, stretched, added, copied and deleted, and everybody conc
   await drag(page, shift(page, 'Ishii', '11:00 AM – 7:30 PM'), { x: -hour });
   await drag(page, shift(page, 'Khalil', '6:00 AM – 2:30 PM'), { x: 1.5 * hour }, 'end');
   await shift(page, 'Khalil', '6:00 AM – 4:00 PM').waitFor();
-  await rowOf(page, 'Bennett').getByRole('button', { name: 'Add: 5:30' }).click();
+  await row(page, 'Bennett').getByRole('button', { name: 'Add: 5:30' }).click();
   await page.getByLabel('Start time').fill('6p');
   await page.getByLabel('End time').fill('8p');
   await button(page, 'Save').click();
@@ -85,16 +81,16 @@ test('shifts are moved, stretched, added, copied and deleted, and everybody conc
 
   // Whoever leaves has people to tell first, also those who are out of sight.
   await page.getByLabel('Find an employee').fill('Alvarez');
-  await page.getByRole('tab', { name: 'Overview' }).click();
+  await tab(page, 'Overview').click();
   await expectAccessible(page);
   await button(page, 'Notify now').click();
   await page.getByText('Employees have been notified of their shifts.').waitFor();
   const letters = await (await page.request.get('/sandbox/outbox')).json();
   expect(letters.map(({ to }: { to: string }) => to)).toContain('yuki.ishii@example.com');
   await settled(page);
-  await page.getByRole('tab', { name: 'Overview' }).click();
+  await tab(page, 'Overview').click();
   await page.getByRole('tab', { name: 'Overview', selected: true }).waitFor();
-  await page.getByRole('tab', { name: 'Schedules' }).click();
+  await tab(page, 'Schedules').click();
 
   await page.reload();
   await page.getByRole('heading', { name: 'Wednesday, March 18' }).waitFor();
@@ -148,7 +144,7 @@ test('a refused change is put back, and says why; what comes late stays out of a
 
   await button(page, 'Previous week').click();
   await settled(page);
-  const overview = page.getByRole('tab', { name: 'Overview' });
+  const overview = tab(page, 'Overview');
   await overview.click();
   await button(page, 'Notify now').waitFor();
   await page.keyboard.press('Escape');
@@ -166,7 +162,7 @@ test('without a mouse, and on a phone', async () => {
   for (const key of ['Space', 'ArrowLeft', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
   await expect.poll(() => shiftsOf(page, 'Ishii')).toHaveLength(count + 1);
 
-  const phone = await atNextWeek({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+  const phone = await atNextWeek({ ...phoneSize, hasTouch: true, isMobile: true });
   await phone.getByRole('heading', { name: 'Thursday, March 12' }).waitFor();
   await expectAccessible(phone);
   const person = phone.getByRole('listitem').filter({ hasText: 'Khalil' }).first();
@@ -211,7 +207,7 @@ test('a template is published for two weeks, and its shifts are in the schedule'
   await page.getByRole('columnheader', { name: 'Mon 23' }).waitFor();
   await expect.poll(() => shiftsOf(page, 'Ishii')).toEqual(nights);
 
-  const phone = await atNextWeek({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+  const phone = await atNextWeek({ ...phoneSize, hasTouch: true, isMobile: true });
   await publishNights(phone);
   await phone.getByRole('dialog', { name: 'Night baking' }).getByText('Ishii, Yuki').waitFor();
 });

@@ -1,13 +1,11 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, menuitem, phoneSize, row, says, signedIn, signIn, type Visit, visitor } from './walk';
 
 const drawer = (page: Page) => page.locator('.qel-drawer');
-const row = (page: Page, name: string | RegExp) => page.getByRole('row', { name });
 
-async function atDocuments(name: string, options?: Parameters<typeof visitor>[0]) {
-  const page = await visitor({ path: '/#?app=COMPANY_DOCS&clients=A10071', ...options });
-  await signIn(page, 'admin');
+async function atDocuments(name: string, options?: Visit) {
+  const page = await signedIn('admin', { path: '/#?app=COMPANY_DOCS&clients=A10071', ...options });
   await page.getByRole('searchbox').fill(name);
   await button(page, new RegExp(`^${name}`))
     .first()
@@ -16,7 +14,7 @@ async function atDocuments(name: string, options?: Parameters<typeof visitor>[0]
 }
 async function choose(page: Page, name: string, what: string) {
   await button(page, `Actions for ${name}`).click();
-  await page.getByRole('menuitem', { name: what, exact: true }).click();
+  await menuitem(page, what).click();
   await drawer(page).getByRole('heading', { level: 2 }).waitFor();
 }
 async function pick(page: Page, kind: 'groups' | 'people', ...names: string[]) {
@@ -27,7 +25,7 @@ async function pick(page: Page, kind: 'groups' | 'people', ...names: string[]) {
 }
 async function save(page: Page, said: string) {
   await button(page, 'Save').click();
-  await page.getByText(said).first().waitFor();
+  await says(page, said);
   await drawer(page).waitFor({ state: 'detached' });
 }
 const outbox = async (page: Page): Promise<{ to: string; subject: string }[]> => (await page.request.get('/sandbox/outbox')).json();
@@ -62,7 +60,7 @@ test('a document gets a new name, another category and a wider audience; one is 
   await page.getByText(/^Reminded/).waitFor();
   const left = Number(await drawer(page).locator('.qel-key-figures dd').first().textContent());
   await button(page, 'Remind everyone').dblclick();
-  await page.getByText('Everyone has been reminded.').first().waitFor();
+  await says(page, 'Everyone has been reminded.');
   const reminders = (await outbox(page)).slice(before.length);
   expect(new Set(reminders.map(({ subject }) => subject))).toEqual(new Set(['Please remember: Ovens and mixers']));
   expect(reminders[0]?.to).toBe('marisol.alvarez@example.com');
@@ -71,8 +69,7 @@ test('a document gets a new name, another category and a wider audience; one is 
   await page.getByRole('button', { name: 'Remind Rosenthal, Viktor' }).waitFor();
   expect(reminders).toHaveLength(left);
 
-  const colleague = await visitor({ path: '/#?app=MY_DOCS', beside: page });
-  await signIn(colleague, 'colleague');
+  const colleague = await signedIn('colleague', { path: '/#?app=MY_DOCS', beside: page });
   await colleague.getByRole('listitem').filter({ hasText: 'Ovens and mixers' }).waitFor();
 });
 
@@ -89,7 +86,7 @@ test.each(['America/Los_Angeles', 'Asia/Tokyo'])('in %s a document ends on the d
 });
 
 test('on a phone the activity is a list below its figures, and the reader leads there', async () => {
-  const page = await atDocuments('Employee handbook', { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+  const page = await atDocuments('Employee handbook', { ...phoneSize, hasTouch: true, isMobile: true });
   await button(page, /^Employee handbook/)
     .first()
     .click();
@@ -132,13 +129,13 @@ test('a company’s own category comes, is used, and goes once nothing is filed 
     await button(page, 'Categories').click();
   };
   await file('General', 'Summer and autumn');
-  await page.getByText('it has documents (1)').first().waitFor();
+  await says(page, 'it has documents (1)');
   expect(await button(page, 'Delete Summer and autumn').count()).toBe(0);
   await page.keyboard.press('Escape');
   await file('Summer and autumn', 'General');
   await button(page, 'Delete Summer and autumn').click();
   await button(page, 'Delete').last().click();
-  await page.getByText('“Summer and autumn” is deleted.').first().waitFor();
+  await says(page, '“Summer and autumn” is deleted.');
   await button(page, 'Edit Summer and autumn').waitFor({ state: 'detached' });
 });
 
@@ -163,14 +160,10 @@ test('of two people whose ids are numbers, one gets a document', async () => {
   await drawer(page).getByText('Alvarez, Marisol').waitFor();
 
   const finds = async (user: string) => {
-    const person = await visitor({ path: '/#?app=MY_DOCS&clients=A10071', beside: page });
-    await signIn(person, user);
+    const person = await signedIn(user, { path: '/#?app=MY_DOCS&clients=A10071', beside: page });
     await person.getByRole('searchbox').fill(name);
-    await person
-      .getByText(new RegExp(`${name}|Nothing`))
-      .first()
-      .waitFor();
-    return person.getByRole('row', { name: new RegExp(name) }).count();
+    await says(person, new RegExp(`${name}|Nothing`));
+    return row(person, name).count();
   };
   expect([await finds('employee'), await finds('bookkeeper')]).toEqual([1, 0]);
 });

@@ -1,20 +1,18 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, services, signIn, signOut, visitor } from './walk';
+import { button, expectAccessible, open, phoneSize, services, signIn, signOut, tab, type Visit, visitor } from './walk';
 
 const now = '2026-03-13T15:00:00-04:00';
 
 /** Somebody of the bakery on a Friday, after work. */
-async function visit(options: Parameters<typeof visitor>[0] = {}) {
-  const page = await visitor({ timezoneId: 'America/New_York', ...options });
-  await page.request.post('/sandbox/clock', { data: { now } });
-  await page.clock.setFixedTime(now);
+async function visit(options: Visit = {}) {
+  const page = await visitor({ now, timezoneId: 'America/New_York', ...options });
   return page;
 }
 async function openCalendar(page: Page, username: string) {
   await signIn(page, username);
   await open(page, 'Time');
-  await page.getByRole('tab', { name: 'Calendar', exact: true }).click();
+  await tab(page, 'Calendar').click();
 }
 
 const day = (page: Page, name: string) => button(page, new RegExp(name));
@@ -47,7 +45,7 @@ test('a shift is offered, a colleague asks for it, and the offer is taken back',
   await button(page, 'Request shift').last().click();
   await shiftOf(page, 'Marisol Alvarez').getByText('Requested').waitFor();
   await page.reload();
-  await page.getByRole('tab', { name: 'Calendar', exact: true }).click();
+  await tab(page, 'Calendar').click();
   await day(page, 'March 24.*Available shifts').click();
   await shiftOf(page, 'Marisol Alvarez').getByRole('button', { name: 'Cancel request' }).waitFor();
   await expectAccessible(page);
@@ -61,9 +59,9 @@ test('a shift is offered, a colleague asks for it, and the offer is taken back',
 });
 
 test('on a phone, days always belong to the latest choice, and a calendar that fails comes at another try', async () => {
-  const page = await visit({ viewport: { width: 390, height: 844 }, path: '/#?app=TAHTML_EMP' });
+  const page = await visit({ ...phoneSize, path: '/#?app=TAHTML_EMP' });
   await signIn(page, 'employee');
-  await page.getByRole('tab', { name: 'Calendar', exact: true }).click();
+  await tab(page, 'Calendar').click();
   await day(page, 'March 14.*4:00 AM').waitFor();
   // The days of April come late, those of May at once.
   await services(page, { address: 'GET_EMPLOYEE_SCHEDULE', delay: 1500, times: 1 });

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, heading, open, services, signIn, signOut, visitor } from './walk';
+import { button, chooseCompany, expectAccessible, heading, open, services, signedIn, signIn, signOut, visitor } from './walk';
 
 test('an administrator signs in, moves between applications, goes back, reloads and signs out', async () => {
   const page = await visitor();
@@ -59,8 +59,7 @@ test('a second tab is signed in too, keeps its own place, and goes on for nobody
 });
 
 test('a late answer for the company that was left changes nothing', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await open(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   await services(page, { address: 'A10088/requests', delay: 600, times: 1 });
@@ -75,11 +74,9 @@ test('a late answer for the company that was left changes nothing', async () => 
 });
 
 test('staff, advisers and newcomers each get their own start; staff may use Spanish', async () => {
-  const staff = await visitor({ path: '/?lang=es' });
-  await signIn(staff, 'staff');
+  const staff = await signedIn('staff', { path: '/?lang=es' });
   await heading(staff, 'Nos alegra verle, Theo').waitFor();
-  const advisor = await visitor();
-  await signIn(advisor, 'advisor');
+  const advisor = await signedIn('advisor');
   await expect.poll(() => advisor.title()).toBe('Advisor Console, Advisor Console');
 });
 

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, menuitem, open, phoneSize, says, services, signedIn, signIn, visitor } from './walk';
 
 const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name });
 const pageShown = (page: Page) => page.locator('canvas[data-page]').waitFor();
@@ -88,8 +88,7 @@ test('somebody new acknowledges a document, signs a contract and the tax form in
 });
 
 test('on a phone, whoever leaves while their signature is on its way finds it signed, on a last page of its own', async () => {
-  const page = await visitor({ viewport: { width: 390, height: 844 }, hasTouch: true, path: '/#?app=MY_DOCS&clients=A10071' });
-  await signIn(page, 'employee');
+  const page = await signedIn('employee', { ...phoneSize, hasTouch: true, path: '/#?app=MY_DOCS&clients=A10071' });
   const agreement = 'Confidentiality agreement';
   await row(page, agreement).getByRole('button').click();
   await readToTheEnd(page);
@@ -107,8 +106,7 @@ test('on a phone, whoever leaves while their signature is on its way finds it si
 });
 
 test('a session that has ended is asked for before a signature goes out, and the company finds who has signed', async () => {
-  const page = await visitor({ path: '/#?app=MY_DOCS&clients=A10071' });
-  await signIn(page, 'employee');
+  const page = await signedIn('employee', { path: '/#?app=MY_DOCS&clients=A10071' });
   await row(page, 'Confidentiality agreement').getByRole('button').click();
   await readToTheEnd(page);
   await draw(page);
@@ -116,10 +114,9 @@ test('a session that has ended is asked for before a signature goes out, and the
   await button(page, 'Confirm and save').click();
   await page.getByRole('dialog', { name: 'Sign in to continue' }).waitFor();
   await signIn(page, 'employee');
-  await page.getByText('The document is signed.').first().waitFor();
+  await says(page, 'The document is signed.');
 
-  const admin = await visitor({ beside: page, path: '/#?app=COMPANY_DIR_ADM&clients=A10071' });
-  await signIn(admin, 'admin');
+  const admin = await signedIn('admin', { beside: page, path: '/#?app=COMPANY_DIR_ADM&clients=A10071' });
   await admin.getByRole('searchbox').first().fill('Marisol');
   await admin
     .getByRole('row', { name: /Marisol/ })
@@ -128,6 +125,6 @@ test('a session that has ended is asked for before a signature goes out, and the
     .click();
   await button(admin, 'Documents').click();
   await button(admin, 'Actions for Confidentiality agreement').click();
-  const [report] = await Promise.all([admin.waitForEvent('download'), admin.getByRole('menuitem', { name: 'Signature report' }).click()]);
+  const [report] = await Promise.all([admin.waitForEvent('download'), menuitem(admin, 'Signature report').click()]);
   expect(readFileSync(await report.path(), 'latin1').slice(0, 5)).toBe('%PDF-');
 });

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, signIn, visitor } from './walk';
+import { button, enterPay, expectAccessible, row, signedIn } from './walk';
 
 const keys = async (page: Page, ...pressed: string[]) => {
   for (const key of pressed) await page.keyboard.press(key);
@@ -16,17 +16,11 @@ async function enterIn(page: Page, layout: string) {
 }
 const heads = (page: Page) =>
   page.getByRole('columnheader').evaluateAll((all) => all.slice(3).map((one) => `${one.textContent.trim()} ${one.clientWidth}`));
-const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
 const total = (page: Page) => page.locator('.qel-key-figures dd').first().innerText();
 
 test('a payroll is typed like into a spreadsheet, over jobs and vendors, and found as it was left', async () => {
-  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10140' });
-  await signIn(page, 'group');
-  await button(page, /^Start payroll/)
-    .first()
-    .click();
-  await page.getByText('Enter everything myself').click();
-  await button(page, 'Enter pay').click();
+  const page = await signedIn('group', { path: '/#?app=PAYROLL_HTML&clients=A10140' });
+  await enterPay(page, 'Ashby');
   await enterIn(page, 'As a spreadsheet');
 
   await button(page, 'Earnings: Standard earnings').click();

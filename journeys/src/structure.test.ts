@@ -1,20 +1,19 @@
 import { addDays, today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, signIn, visitor } from './walk';
+import { button, expectAccessible, menuitem, signedIn, tab } from './walk';
 
 const unit = (page: Page, name: string | RegExp) => page.getByRole('treeitem', { name });
 const unfold = (page: Page, name: string) => unit(page, name).locator('.qel-option-arrow').click();
 const choose = async (page: Page, name: string, action: string) => {
   await button(page, `Actions for ${name}`).click();
-  await page.getByRole('menuitem', { name: action, exact: true }).click();
+  await menuitem(page, action).click();
 };
 
 test('a unit is added, moved from a day on and ended; each day has its own tree, and its timeline tells all of it', async () => {
-  const page = await visitor();
-  await signIn(page, 'group');
+  const page = await signedIn('group');
   await page.goto('/#?app=COMPANY_HTML&clients=A10120');
-  await page.getByRole('tab', { name: 'Organizations' }).click();
+  await tab(page, 'Organizations').click();
   await choose(page, '002 - Branch 002', 'Add unit below');
   await page.getByLabel(/^Number/).fill('K-1');
   await page.getByLabel(/^Name/).fill('Kiosk');

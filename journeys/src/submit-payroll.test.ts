@@ -1,17 +1,26 @@
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, open, send, services, signIn, visitor } from './walk';
-
-const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
+import {
+  button,
+  enterPay,
+  expectAccessible,
+  heading,
+  hoursOf,
+  open,
+  phoneSize,
+  says,
+  send,
+  services,
+  signedIn,
+  startPayroll,
+  type Visit,
+} from './walk';
 
 /** Before the first payroll that is to be done, in which the salaried are paid by themselves. */
-async function atReview(options?: Parameters<typeof visitor>[0]) {
-  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
-  await signIn(page, 'admin');
-  await button(page, /^Start payroll/)
-    .first()
-    .click();
+async function atReview(options?: Visit) {
+  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
+  await startPayroll(page);
   await button(page, 'Enter pay').click();
   await button(page, 'Review and submit').click();
   await says(page, 'Before you submit');
@@ -32,16 +41,11 @@ async function firstPageOf(file: Uint8Array): Promise<string> {
 }
 
 test('from sign-in to a submitted payroll; the dashboard, the payroll center and a reload all tell the same story', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await button(page, 'All payrolls').click();
   await heading(page, 'Payroll').waitFor();
-  await button(page, /^Start payroll/)
-    .first()
-    .click();
-  await page.getByText('Enter everything myself').click();
-  await button(page, 'Enter pay').click();
-  const hours = page.getByRole('group', { name: /Alvarez/ }).getByLabel('Regular: Hours');
+  await enterPay(page);
+  const hours = hoursOf(page, 'Alvarez');
   await hours.fill('80');
   await hours.press('Enter');
   await button(page, 'Save').click();
@@ -114,7 +118,7 @@ test('an answer that gets lost: the page finds out what has become of the payrol
 });
 
 test('on a phone: what is above the limit needs a wire transfer, and a refusal keeps the payroll open', async () => {
-  const page = await atReview({ viewport: { width: 390, height: 844 } });
+  const page = await atReview(phoneSize);
   const address = new URLSearchParams(new URL(page.url()).hash.slice(2));
   const bonus = { id: null, correlationId: 'line', changes: { clientPayCompId: '1006', overrideAmount: 150_000 } };
   const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents: [bonus] }];

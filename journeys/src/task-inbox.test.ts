@@ -1,25 +1,17 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, freeButton, open, signIn, visitor } from './walk';
+import { button, expectAccessible, freeButton, open, says, setTime, signedIn, signIn, tab, visitor } from './walk';
 
 const drawer = (page: Page) => page.getByRole('dialog').last();
 const task = (page: Page, ...parts: string[]) =>
   parts.reduce((found, hasText) => found.filter({ hasText }), page.locator('.time-tasks').getByRole('button')).first();
 
-/** The bakery, at a moment of its clock. */
-async function makeIt(page: Page, now: string) {
-  await page.request.post('/sandbox/clock', { data: { now } });
-  await page.clock.setFixedTime(now);
-}
-
 test('what an employee asks for and forgets waits for the administrator, and what is decided shows on the page that they have open', async () => {
-  const marisol = await visitor({ timezoneId: 'America/New_York' });
-  await makeIt(marisol, '2026-03-12T04:30:00-04:00');
-  await signIn(marisol, 'employee');
+  const marisol = await signedIn('employee', { now: '2026-03-12T04:30:00-04:00', timezoneId: 'America/New_York' });
   await freeButton(marisol, 'Clock in').click();
   await freeButton(marisol, 'Start meal').waitFor();
   // She goes home without a word, and the next day finds her signed out.
-  await makeIt(marisol, '2026-03-13T15:00:00-04:00');
+  await setTime(marisol, '2026-03-13T15:00:00-04:00');
   await button(marisol, 'Sign in again').click();
   await signIn(marisol, 'employee');
   await open(marisol, 'Time');
@@ -68,11 +60,11 @@ test('what an employee asks for and forgets waits for the administrator, and wha
   await marisol.getByText('Partly approved').waitFor();
   await marisol.getByText('4:30 AM – 12:30 PM').waitFor();
   await button(marisol, 'All time off').click();
-  await marisol.getByRole('tab', { name: 'Requests' }).click();
+  await tab(marisol, 'Requests').click();
   await button(marisol, 'Personal day').first().click();
-  await drawer(marisol).getByText('We bake for the fair.').first().waitFor();
+  await says(drawer(marisol), 'We bake for the fair.');
   await button(marisol, 'Close').last().click();
-  await marisol.getByRole('tab', { name: 'Calendar' }).click();
+  await tab(marisol, 'Calendar').click();
   const on = (day: string) => button(marisol, new RegExp(day));
   await on('March 25.*Personal day').waitFor();
   await on('March 26.*4:00 AM').waitFor();

@@ -1,13 +1,12 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, countLoading, expectAccessible, heading, open, services, signIn, visitor } from './walk';
+import { button, countLoading, expectAccessible, heading, open, phoneSize, services, signedIn, signIn, type Visit, visitor } from './walk';
 
 const card = (page: Page, name: string | RegExp) => page.getByRole('region', { name });
 const drawer = (page: Page) => page.getByRole('dialog').last();
 
-async function atTasks(username: string, options?: Parameters<typeof visitor>[0]) {
-  const page = await visitor(options);
-  await signIn(page, username);
+async function atTasks(username: string, options?: Visit) {
+  const page = await signedIn(username, options);
   await open(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
   return page;
@@ -50,7 +49,7 @@ test('whatever waits for an administrator is on one page: she does it there, and
 });
 
 test('on a phone a card that fails says so alone and comes at the next try; who has nothing to do reads that', async () => {
-  const page = await visitor({ viewport: { width: 390, height: 844 }, path: '/#?app=TASKS&clients=A10071' });
+  const page = await visitor({ ...phoneSize, path: '/#?app=TASKS&clients=A10071' });
   await services(page, { address: '/approvals-rem', status: 500 });
   await signIn(page, 'admin');
   await card(page, 'Time tasks').waitFor();
@@ -61,8 +60,7 @@ test('on a phone a card that fails says so alone and comes at the next try; who 
   await again.click();
   await card(page, 'Approvals').waitFor();
 
-  const idle = await visitor({ viewport: { width: 390, height: 844 }, path: '/#?app=TASKS&clients=A10088' });
-  await signIn(idle, 'advisor');
+  const idle = await signedIn('advisor', { ...phoneSize, path: '/#?app=TASKS&clients=A10088' });
   await idle.getByText('You’re all caught up').waitFor();
   await expectAccessible(idle);
 });

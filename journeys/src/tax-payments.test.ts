@@ -1,9 +1,8 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, signIn, visitor } from './walk';
+import { button, expectAccessible, phoneSize, says, signedIn } from './walk';
 
 const path = '/#?app=TaxCenterFiskonEligibleAgenciesApp&clients=A10071';
-const phone = { width: 390, height: 844 };
 const newYork = /^New York State Department of Taxation and Finance/;
 const labor = /^New York State Department of Labor/;
 
@@ -11,7 +10,7 @@ const labor = /^New York State Department of Labor/;
 async function expectInReach(page: Page, name = 'Continue') {
   await expectAccessible(page);
   const { y, height } = (await button(page, name).boundingBox())!;
-  expect(y + height).toBeLessThanOrEqual(phone.height);
+  expect(y + height).toBeLessThanOrEqual(phoneSize.viewport.height);
 }
 async function begin(page: Page, agency: RegExp) {
   await button(page, agency).click();
@@ -22,8 +21,7 @@ async function begin(page: Page, agency: RegExp) {
 }
 
 test('on a phone the firm is authorised, a colleague signs outside, and both see it in review, then active; another agency is declined', async () => {
-  const page = await visitor({ path, viewport: phone });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path, ...phoneSize });
   await button(page, /^Ohio Department of Taxation/).waitFor();
   const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
   const saveNumber = (agency: string, taxpayerIdNumber: string) =>
@@ -46,18 +44,14 @@ test('on a phone the firm is authorised, a colleague signs outside, and both see
   await expectInReach(page, 'Back to all agencies');
   expect(await button(page, /^Sign/).count()).toBe(0);
 
-  const cole = await visitor({ path, beside: page });
-  await signIn(cole, 'cbennett');
+  const cole = await signedIn('cbennett', { path, beside: page });
   await button(cole, newYork).click();
   const sign = async (document: string) => {
     await button(cole, `Sign New York ${document} Power of Attorney`).dblclick();
     await button(cole, 'Sign').click();
   };
   await sign('State');
-  await cole
-    .getByText(/^(Being confirmed|Signed)$/)
-    .first()
-    .waitFor();
+  await says(cole, /^(Being confirmed|Signed)$/);
   await expectAccessible(cole);
   await sign('City');
   await page.getByText('Everything is signed').waitFor();

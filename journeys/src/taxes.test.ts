@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, phoneSize, row, says, services, signIn, visitor } from './walk';
 
 const center = 'app=COMPANY_HTML&clients=A10071&route=settings%3Ataxcenter';
-const phone = { width: 390, height: 844 };
 
 test('the quarter’s checklist is worked off, and is gone from the tax center, after a reload, too', async () => {
   const page = await visitor({ path: `/#?${center}` });
@@ -26,7 +25,7 @@ test('the quarter’s checklist is worked off, and is gone from the tax center, 
     await button(page, `Review ${item}`).click();
     await page.getByRole('radio', { name: 'Completed' }).check();
     await button(page, 'Confirm').click();
-    await page.getByRole('row', { name: new RegExp(`^${item}.*Completed`) }).waitFor();
+    await row(page, new RegExp(`^${item}.*Completed`)).waitFor();
   }
 
   await page.getByRole('link', { name: 'Tax center' }).click();
@@ -38,7 +37,7 @@ test('the quarter’s checklist is worked off, and is gone from the tax center, 
 });
 
 test('late rights lead nobody away, and what fails in the tax center can be tried again on its own', async () => {
-  const page = await visitor({ path: '/#?app=TaxCenterTaxChecklistApp&clients=A10071', viewport: phone });
+  const page = await visitor({ path: '/#?app=TaxCenterTaxChecklistApp&clients=A10071', ...phoneSize });
   await services(page, { address: 'ntitlement', delay: 2000 });
   await signIn(page, 'advisor');
   await button(page, /^View Report third-party sick pay/).waitFor();
@@ -51,8 +50,5 @@ test('late rights lead nobody away, and what fails in the tax center can be trie
   await retry.first().click();
   await button(page, /^Review Occupation codes/).waitFor();
   await retry.click();
-  await page
-    .getByText(/^Quarter \d: last day for changes/)
-    .first()
-    .waitFor();
+  await says(page, /^Quarter \d: last day for changes/);
 });

@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, services, signedIn } from './walk';
 
 test('a ticket goes out once although its answer is lost, stands in the list with its file, and is answered', async () => {
-  const page = await visitor({ path: '/#?app=TicketManagementApp' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=TicketManagementApp' });
   await heading(page, 'Support tickets').waitFor();
   await expectAccessible(page);
   const rows = page.getByRole('rowheader');
@@ -43,8 +42,7 @@ test('a ticket goes out once although its answer is lost, stands in the list wit
 });
 
 test('whoever comes from the help center is led back there, until they have looked at a ticket', async () => {
-  const page = await visitor({ path: '/#?app=HLP_CTR_ADM' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=HLP_CTR_ADM' });
   const open = () => button(page, 'Your support tickets').click();
   const back = page.getByRole('link', { name: 'Help center' });
   await open();

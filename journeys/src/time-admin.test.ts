@@ -1,5 +1,20 @@
 import { expect, test } from 'vitest';
-import { button, chooseCompany, expectAccessible, freeButton, heading, open, services, signIn, signOut, visitor } from './walk';
+import {
+  button,
+  chooseCompany,
+  expectAccessible,
+  freeButton,
+  heading,
+  menuitem,
+  open,
+  row,
+  services,
+  signedIn,
+  signIn,
+  signOut,
+  tab,
+  visitor,
+} from './walk';
 
 test('what is typed in a classic page stays while other tabs are open, and no company gets the tabs of another', async () => {
   const page = await visitor({ path: '/#?clients=A10140' });
@@ -13,12 +28,11 @@ test('what is typed in a classic page stays while other tabs are open, and no co
   await retry.waitFor();
   await page.request.delete('/sandbox/conditions');
   await retry.click();
-  const tab = (name: string) => page.getByRole('tab', { name, exact: true });
-  await tab('Time cards').click();
+  await tab(page, 'Time cards').click();
   const note = page.frameLocator('[title^="Time cards"]').getByLabel('Note on Linh Nguyen');
   await note.fill('Left early');
-  await tab('Overview').click();
-  await tab('Time cards').click();
+  await tab(page, 'Overview').click();
+  await tab(page, 'Time cards').click();
   await expect.poll(() => note.inputValue()).toBe('Left early');
   await expectAccessible(page);
 
@@ -27,17 +41,16 @@ test('what is typed in a classic page stays while other tabs are open, and no co
   await expect.poll(() => note.inputValue()).toBe('Left early');
   await chooseCompany(page, 'Larkspur Markets');
   await button(page, 'Leave without saving').click();
-  await tab('Reports').waitFor({ state: 'detached' });
-  await tab('Status board').waitFor();
+  await tab(page, 'Reports').waitFor({ state: 'detached' });
+  await tab(page, 'Status board').waitFor();
   expect(addresses.filter((address) => /token=/.test(address))).toEqual([]);
 });
 
 test('classic pages without a tab lead back to the tab that was left, also after a reload', async () => {
-  const page = await visitor({ path: '/#?app=TAA_ADMIN&clients=A10140' });
-  await signIn(page, 'group');
-  await page.getByRole('tab', { name: 'Reports' }).click();
+  const page = await signedIn('group', { path: '/#?app=TAA_ADMIN&clients=A10140' });
+  await tab(page, 'Reports').click();
   await button(page, 'Actions').click();
-  await page.getByRole('menuitem', { name: 'Configuration' }).click();
+  await menuitem(page, 'Configuration').click();
   const classic = page.frameLocator('[title^="Configuration"]').getByRole('heading', { name: 'Classic configuration' });
   await classic.waitFor();
   await page.reload();
@@ -48,26 +61,27 @@ test('classic pages without a tab lead back to the tab that was left, also after
 });
 
 test('who has just punched is on the status board; whoever looks at a person finds the board as they left it', async () => {
-  const page = await visitor();
-  await signIn(page, 'employee');
+  const page = await signedIn('employee');
   await freeButton(page, 'Clock in').click();
   await freeButton(page, 'Start meal').waitFor();
   await signOut(page);
   await signIn(page, 'admin');
   await open(page, 'Time & attendance');
-  const tab = (name: string) => page.getByRole('tab', { name, exact: true });
-  const row = (text: RegExp) => page.getByRole('row', { name: text }).first();
-  await tab('Status board').click();
-  await row(/Alvarez, Marisol.*At work/).waitFor();
-  await tab('Punches').click();
-  await row(/Alvarez, Marisol.*Clock in.*Portal/).waitFor();
+  await tab(page, 'Status board').click();
+  await row(page, /Alvarez, Marisol.*At work/)
+    .first()
+    .waitFor();
+  await tab(page, 'Punches').click();
+  await row(page, /Alvarez, Marisol.*Clock in.*Portal/)
+    .first()
+    .waitFor();
   await expectAccessible(page);
   await signOut(page);
 
   await signIn(page, 'group');
   await chooseCompany(page, 'Larkspur Markets');
   await open(page, 'Time & attendance');
-  await tab('Status board').click();
+  await tab(page, 'Status board').click();
   await page.getByRole('searchbox').fill('an');
   await button(page, 'Last punch').click();
   // Of those beyond the foot of the list more or fewer are drawn.

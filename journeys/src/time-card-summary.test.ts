@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, send, signIn, visitor } from './walk';
+import { button, expectAccessible, open, phoneSize, row, send, signIn, tab, visitor } from './walk';
 
 test('on payday an administrator finds who needs a look, approves ten time cards at once, and finds all that so after a reload', async () => {
   const page = await visitor();
@@ -8,26 +8,25 @@ test('on payday an administrator finds who needs a look, approves ten time cards
   page.on('request', (request) => {
     if (request.url().includes('TIMECARD.APPROVE')) approvals.push(Object.keys(request.postDataJSON().empIdAndHashDict));
   });
-  const row = (name: string | RegExp) => page.getByRole('row', { name });
   const pill = (name: string) => button(page, name);
   await signIn(page, 'admin');
   await open(page, 'Time & attendance');
-  await page.getByRole('tab', { name: 'Time cards' }).click();
-  await row(/Alvarez, Marisol/).waitFor();
+  await tab(page, 'Time cards').click();
+  await row(page, /Alvarez, Marisol/).waitFor();
   const present = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
   await button(page, 'Previous period').click();
   await page.getByRole('heading', { name: present, exact: true }).waitFor({ state: 'detached' });
 
   await pill('Missing punches').click();
-  await row(/Alvarez, Marisol/).waitFor({ state: 'detached' });
-  await row(/Khalil, Omar.*Missing punches/).waitFor();
-  await row(/Usmani, Noor/).waitFor();
+  await row(page, /Alvarez, Marisol/).waitFor({ state: 'detached' });
+  await row(page, /Khalil, Omar.*Missing punches/).waitFor();
+  await row(page, /Usmani, Noor/).waitFor();
   await button(page, /^Filter/).click();
   await page.getByRole('searchbox', { name: 'Organization' }).fill('deliveries');
   await page.getByRole('option', { name: 'Deliveries Main Street' }).click();
   await button(page, 'Apply').click();
-  await row(/Usmani, Noor/).waitFor({ state: 'detached' });
-  await row(/Khalil, Omar/).waitFor();
+  await row(page, /Usmani, Noor/).waitFor({ state: 'detached' });
+  await row(page, /Khalil, Omar/).waitFor();
   await expectAccessible(page);
   await button(page, /^Filter/).click();
   await button(page, 'Reset').click();
@@ -46,13 +45,13 @@ test('on payday an administrator finds who needs a look, approves ten time cards
   await button(page, 'Approve 10').click();
   await page.getByText('Time cards approved: 9').waitFor();
   await page.getByText('Not approved because of missing punches: 1.').waitFor();
-  await row(/Alvarez, Marisol/).waitFor({ state: 'detached' });
+  await row(page, /Alvarez, Marisol/).waitFor({ state: 'detached' });
   expect(approvals.map((people) => people.length)).toEqual([10]);
 
   await page.reload();
   await page.getByRole('columnheader', { name: 'Sick time' }).waitFor();
   await button(page, 'Done').click();
-  await row(/Alvarez, Marisol.*Approved/).waitFor();
+  await row(page, /Alvarez, Marisol.*Approved/).waitFor();
 });
 
 /** Marisol Alvarez notes an expense, as she would in a window of her own. */
@@ -64,7 +63,7 @@ async function changeTimeCard(page: Page, day: string) {
 
 test('staff approve ten time cards on a phone; the one that was changed meanwhile is named, and needs a second press', async () => {
   const page = await visitor({
-    viewport: { width: 390, height: 844 },
+    ...phoneSize,
     timezoneId: 'America/New_York',
     path: '/?lang=es#?app=TAA_ADMIN_INTERNAL',
   });
@@ -74,7 +73,7 @@ test('staff approve ten time cards on a phone; the one that was changed meanwhil
   await signIn(page, 'staff');
   await page.getByLabel('Nombre o ID de la empresa').fill('juniper');
   await page.keyboard.press('Enter');
-  await page.getByRole('tab', { name: 'Tarjetas de tiempo' }).click();
+  await tab(page, 'Tarjetas de tiempo').click();
 
   await button(page, 'Aprobar tarjetas de tiempo').click();
   const people = page.getByRole('listitem').filter({ has: page.getByRole('checkbox') });

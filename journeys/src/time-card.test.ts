@@ -1,14 +1,15 @@
-import type { BrowserContextOptions, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, services, signIn, visitor } from './walk';
+import { button, expectAccessible, open, phoneSize, says, services, signedIn, tab, type Visit } from './walk';
 
 /** The bakery’s baker looks at her fortnight on a Friday, after work. */
-async function atTimeCard(options: BrowserContextOptions = {}) {
-  const page = await visitor({ timezoneId: 'America/New_York', path: '/#?app=TAHTML_EMP', ...options });
-  const now = '2026-03-13T15:00:00-04:00';
-  await page.request.post('/sandbox/clock', { data: { now } });
-  await page.clock.setFixedTime(now);
-  await signIn(page, 'employee');
+async function atTimeCard(options: Visit = {}) {
+  const page = await signedIn('employee', {
+    now: '2026-03-13T15:00:00-04:00',
+    timezoneId: 'America/New_York',
+    path: '/#?app=TAHTML_EMP',
+    ...options,
+  });
   await card(page).getByRole('listitem').first().waitFor();
   return page;
 }
@@ -55,7 +56,7 @@ test('on Friday the fortnight is completed, corrected, adjusted and approved, an
   await chooseShop(page);
   await expectAccessible(page);
   await button(page, 'Save').click();
-  await drawer(page).getByText('10:00 AM').first().waitFor();
+  await says(drawer(page), '10:00 AM');
   await expect.poll(() => drawer(page).getByRole('listitem').filter({ hasText: 'Shop' }).count()).toBe(1);
   await expectAccessible(page);
   await button(page, 'Close').click();
@@ -68,7 +69,7 @@ test('on Friday the fortnight is completed, corrected, adjusted and approved, an
   await button(page, 'Save').click();
   await page.getByText('Your adjustment is saved.').waitFor();
   expect(await page.getByLabel('Number of miles').count()).toBe(0);
-  await page.getByRole('tab', { name: 'History' }).click();
+  await tab(page, 'History').click();
   await button(page, /Fri, Mar 13/).click();
   await button(page, 'Edit').click();
   await page.getByLabel('Number of miles').fill('20');
@@ -100,7 +101,7 @@ test('on Friday the fortnight is completed, corrected, adjusted and approved, an
 });
 
 test('on a phone far away, what was refused stays to be mended, and what has failed can be tried again', async () => {
-  const page = await atTimeCard({ timezoneId: 'Asia/Tokyo', viewport: { width: 390, height: 844 } });
+  const page = await atTimeCard({ timezoneId: 'Asia/Tokyo', ...phoneSize });
   await button(page, lacking).click();
   const time = drawer(page).getByRole('textbox', { name: 'Time' });
   await time.fill('5 am');
@@ -116,7 +117,7 @@ test('on a phone far away, what was refused stays to be mended, and what has fai
   for (const outcome of ['alert', 'status']) {
     await button(page, 'Approve all').click();
     await button(page, 'Approve').click();
-    if (outcome === 'alert') await card(page).getByText('Something went wrong').first().waitFor();
+    if (outcome === 'alert') await says(card(page), 'Something went wrong');
   }
   await card(page).getByText('Not approved').first().waitFor({ state: 'detached' });
 

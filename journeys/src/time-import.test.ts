@@ -1,8 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, enterPay, expectAccessible, hoursOf, services, signIn, visitor } from './walk';
-
-const says = (page: Page, text: string | RegExp) => page.getByText(text).first().waitFor();
+import { button, enterPay, expectAccessible, hoursOf, payee, says, services, signedIn, startPayroll, type Visit } from './walk';
 
 const hours = `Employee number,Employee name,Regular hours,Overtime
 ,"Brandt, Tomas",38.5,2
@@ -11,12 +9,9 @@ const hours = `Employee number,Employee name,Regular hours,Overtime
 `;
 
 /** The caterer has no clock: its hours come in a file. */
-async function atImport(options: Parameters<typeof visitor>[0] = {}) {
-  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10088', ...options });
-  await signIn(page, 'admin');
-  await button(page, /^Start payroll/)
-    .first()
-    .click();
+async function atImport(options: Visit = {}) {
+  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10088', ...options });
+  await startPayroll(page);
   await page.getByText('Import time').click();
   await button(page, 'Enter pay').click();
   await says(page, 'Import time');
@@ -81,19 +76,17 @@ test('hours from a file are corrected, and stand in pay entry with a filter and 
 });
 
 test('a file pays what its review shows, whatever was entered for these people before', async () => {
-  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10088' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10088' });
   await enterPay(page, 'Brandt');
-  const payee = (name: string) => page.getByRole('group', { name: new RegExp(name) });
   const figure = (name: string) => page.getByRole('term').filter({ hasText: name }).locator('+ dd');
 
-  await payee('Brandt').getByRole('button', { name: 'All earnings' }).click();
+  await payee(page, 'Brandt').getByRole('button', { name: 'All earnings' }).click();
   await hoursOf(page, 'Brandt').fill('30');
   await button(page, 'Add earning').click();
   await page.getByRole('option', { name: 'Regular' }).click();
   await hoursOf(page, 'Brandt').last().fill('10');
-  await payee('Duarte').getByRole('button', { name: 'All earnings' }).click();
-  await payee('Duarte').getByLabel('Regular: Amount').fill('500');
+  await payee(page, 'Duarte').getByRole('button', { name: 'All earnings' }).click();
+  await payee(page, 'Duarte').getByLabel('Regular: Amount').fill('500');
   await button(page, 'Save').click();
   await expect.poll(() => figure('Total pay').innerText()).toBe('$1,420.00');
 

@@ -1,16 +1,13 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, onTile, services, signIn, visitor } from './walk';
+import { button, expectAccessible, onTile, phoneSize, row, says, services, signedIn, tab, type Visit } from './walk';
 
 const now = '2026-03-13T15:00:00-04:00';
 
 /** The administrator of the bakery on a Friday, at its people’s time off. */
-async function atTimeOff(options: Parameters<typeof visitor>[0] = {}, at = now) {
-  const page = await visitor({ timezoneId: 'America/New_York', path: '/#?app=TAA_ADMIN&clients=A10071', ...options });
-  await page.request.post('/sandbox/clock', { data: { now: at } });
-  await page.clock.setFixedTime(at);
-  await signIn(page, 'admin');
-  await page.getByRole('tab', { name: 'Time off' }).click();
+async function atTimeOff(options: Visit = {}, at = now) {
+  const page = await signedIn('admin', { now: at, timezoneId: 'America/New_York', path: '/#?app=TAA_ADMIN&clients=A10071', ...options });
+  await tab(page, 'Time off').click();
   return page;
 }
 const drawer = (page: Page) => page.getByRole('dialog').last();
@@ -51,17 +48,13 @@ test('what is approved in the calendar shows in calendar, list, projected balanc
 
   await button(page, 'Requests').click();
   await page.getByLabel('Search').fill('khalil 4/22');
-  await page.getByRole('row', { name: /Apr 22 – 23.*Approved/ }).waitFor();
+  await row(page, /Apr 22 – 23.*Approved/).waitFor();
   await expectAccessible(page);
   expect(await balancesOf(page, '2026-04-23')).toEqual({ today: before.today, projected: before.projected - 16 });
 
-  await page.getByRole('tab', { name: 'Schedules' }).click();
+  await tab(page, 'Schedules').click();
   await page.getByLabel('Go to a date').fill('2026-04-22');
-  await page
-    .getByRole('row', { name: /Khalil/ })
-    .getByText('Vacation')
-    .first()
-    .waitFor();
+  await says(row(page, 'Khalil'), 'Vacation');
 });
 
 test('somebody is given days off, an adjustment, a pause and a new policy over a later one', async () => {
@@ -126,8 +119,7 @@ test('somebody is given days off, an adjustment, a pause and a new policy over a
 });
 
 test('time off that opens on a person’s dashboard tells whose it is', async () => {
-  const page = await visitor({ path: '/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext={"weid":"W1010"}' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext={"weid":"W1010"}' });
   await (await onTile(button(page, 'All time off'))).click();
   await page.getByRole('dialog', { name: 'Omar Khalil' }).getByRole('tab', { name: 'Balances' }).waitFor();
 });
@@ -147,7 +139,7 @@ test('what narrows the calendar stays while somebody looks at the requests, and 
 });
 
 test('on a phone one day shows below its month; the right one is asked for where the clocks have just changed', async () => {
-  const page = await atTimeOff({ viewport: { width: 390, height: 844 }, timezoneId: 'Pacific/Auckland' });
+  const page = await atTimeOff({ ...phoneSize, timezoneId: 'Pacific/Auckland' });
   await button(page, 'Calendar').click();
   await button(page, 'Next month').click();
   const asked = page.waitForRequest(

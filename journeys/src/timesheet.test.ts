@@ -1,14 +1,15 @@
-import type { BrowserContextOptions, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, open, services, signIn, visitor } from './walk';
+import { button, expectAccessible, open, phoneSize, says, services, signedIn, tab, type Visit } from './walk';
 
 /** The bakery’s bookkeeper types her hours on a Friday, at the end of the day. */
-async function atTimesheet(options: BrowserContextOptions = {}) {
-  const page = await visitor({ timezoneId: 'America/New_York', path: '/#?app=TAHTML_EMP', ...options });
-  const now = '2026-03-13T17:45:00-04:00';
-  await page.request.post('/sandbox/clock', { data: { now } });
-  await page.clock.setFixedTime(now);
-  await signIn(page, 'bookkeeper');
+async function atTimesheet(options: Visit = {}) {
+  const page = await signedIn('bookkeeper', {
+    now: '2026-03-13T17:45:00-04:00',
+    timezoneId: 'America/New_York',
+    path: '/#?app=TAHTML_EMP',
+    ...options,
+  });
   await button(page, 'Fill in timesheet').click();
   await button(page, 'Autofill').waitFor();
   return page;
@@ -40,7 +41,7 @@ test('her schedule fills the timesheet; she corrects a day, mends the entry that
   await day(page, 'Sat, Mar 14').getByLabel('Start').fill('');
 
   await button(page, 'Submit').click();
-  await page.getByText('Request Vacation before you enter it').first().waitFor();
+  await says(page, 'Request Vacation before you enter it');
   await expect.poll(() => thursday.evaluate((element) => element === document.activeElement)).toBe(true);
   await expectAccessible(page);
   await thursday.selectOption('Sick time');
@@ -61,7 +62,7 @@ test('her schedule fills the timesheet; she corrects a day, mends the entry that
 });
 
 test('on a phone a day opens in a drawer; whoever leaves is asked once, and what could not be sent stays', async () => {
-  const page = await atTimesheet({ viewport: { width: 390, height: 844 } });
+  const page = await atTimesheet(phoneSize);
   await button(page, /Mon, Mar 9/).click();
   await field(page, 'Start').fill('9');
   await field(page, 'End').fill('noonish');
@@ -76,7 +77,7 @@ test('on a phone a day opens in a drawer; whoever leaves is asked once, and what
   await services(page, { address: 'SUBMIT_TIMESHEET', status: 503, times: 1 });
   await button(page, 'Submit').click();
   await card(page).getByRole('alert').or(page.getByText('Something went wrong')).first().waitFor();
-  for (const way of [() => button(page, 'Previous pay period').click(), () => page.getByRole('tab', { name: 'Week' }).click()]) {
+  for (const way of [() => button(page, 'Previous pay period').click(), () => tab(page, 'Week').click()]) {
     await way();
     await button(page, 'Stay').click();
     await button(page, /Mon, Mar 9.*8\.50/).waitFor();

@@ -1,12 +1,13 @@
 import { addDays, today } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, onTile, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, onTile, phoneSize, row, signedIn } from './walk';
 
 const unread = 'Notifications, some unread';
 
 test('an administrator assigns and changes a to-do; who has to do it finds it, does it, and she is told', async () => {
-  const admin = await visitor({ path: `/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext=${JSON.stringify({ weid: 'W1000' })}` });
-  await signIn(admin, 'admin');
+  const admin = await signedIn('admin', {
+    path: `/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext=${JSON.stringify({ weid: 'W1000' })}`,
+  });
   await (await onTile(button(admin, 'Assign'))).click();
   await admin.getByLabel('To-do', { exact: true }).fill('Show Luca the new oven');
   await admin.getByLabel('Due').fill(addDays(today(), 5));
@@ -21,8 +22,7 @@ test('an administrator assigns and changes a to-do; who has to do it finds it, d
   await admin.getByText('The to-do is saved.').waitFor();
   await expectAccessible(admin);
 
-  const employee = await visitor({ beside: admin, viewport: { width: 390, height: 844 } });
-  await signIn(employee, 'employee');
+  const employee = await signedIn('employee', { beside: admin, ...phoneSize });
   await button(employee, unread).click();
   await button(employee, /Show Luca the new oven/).click();
   await employee.locator('zrt-dialog').getByText('It gets hot quickly.').waitFor();
@@ -33,7 +33,7 @@ test('an administrator assigns and changes a to-do; who has to do it finds it, d
 
   await admin.reload();
   await admin.getByRole('button', { name: 'Completed (2)' }).click();
-  await admin.getByRole('row', { name: /Show Luca the new oven.*Marisol Alvarez/ }).waitFor();
+  await row(admin, /Show Luca the new oven.*Marisol Alvarez/).waitFor();
   await button(admin, unread).click();
   await admin.getByText('Marisol Alvarez finished a to-do: Show Luca the new oven').waitFor();
   await button(admin, 'Notifications').waitFor();

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { heading, open, services, signIn, visitor } from './walk';
+import { heading, open, services, signedIn, signIn, visitor } from './walk';
 
 /** Looks up what has reached the collector. */
 async function tracked({ request }: Page, text: string): Promise<{ label: string; data: object }[]> {
@@ -21,8 +21,7 @@ test('the number on the screen of a page that failed leads to the error', async 
 });
 
 test('what happened last is told when the page is left', async () => {
-  const page = await visitor();
-  await signIn(page, 'admin');
+  const page = await signedIn('admin');
   await heading(page, /Nora/).waitFor();
   await open(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { expectAccessible, freeButton, signIn, visitor } from './walk';
+import { expectAccessible, freeButton, phoneSize, signIn, visitor } from './walk';
 
 const bakery = { latitude: 39.957, longitude: -82.999 };
 const mill = { latitude: 40.099, longitude: -83.114 };
 
 test('a trip to the mill is measured by phone, through a reload and without a connection, corrected, submitted and on the time card', async () => {
   const page = await visitor({
-    viewport: { width: 390, height: 844 },
+    ...phoneSize,
     userAgent: 'Mozilla/5.0 (Linux; Android 15) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0 Mobile Safari/537.36',
     hasTouch: true,
     geolocation: bakery,

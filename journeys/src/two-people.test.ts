@@ -1,24 +1,22 @@
 import { addDays, today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, enterPay, expectAccessible, hoursOf, signIn, visitor } from './walk';
+import { button, enterPay, expectAccessible, hoursOf, menuitem, payee, row, signedIn, tab } from './walk';
 
-const path = '/#?app=PAYROLL_HTML&clients=A10071';
+const at = (app: string, company = 'A10071') => `/#?app=${app}&clients=${company}`;
 
 async function atBakery(username: string, beside?: Page) {
-  const page = await visitor({ path, beside });
-  await signIn(page, username);
+  const page = await signedIn(username, { path: at('PAYROLL_HTML'), beside });
   await enterPay(page);
   await hoursOf(page, 'Haas').waitFor();
   // Told that a colleague has the company open, they take over.
   page.on('response', (response) => response.status() === 423 && void button(page, 'Save').click());
   return page;
 }
-const save = async (page: Page, name: string, hours: string) => {
+const saveHours = async (page: Page, name: string, hours: string) => {
   await hoursOf(page, name).fill(hours);
   await button(page, 'Save').click();
 };
-const row = (page: Page, name: string) => page.getByRole('group', { name: new RegExp(name) });
 
 test.each([
   ['a colleague', 'cbennett'],
@@ -26,24 +24,24 @@ test.each([
 ])('hours that %s has saved meanwhile are replaced by nobody who has not read them', async (_, username) => {
   const nora = await atBakery('admin');
   const other = await atBakery(username, nora);
-  await save(nora, 'Haas', '70');
+  await saveHours(nora, 'Haas', '70');
   await button(nora, 'Saved').waitFor();
 
   // Whoever comes second keeps what they typed, and whoever else they have paid is paid.
   await hoursOf(other, 'Dubois').fill('40');
-  await save(other, 'Haas', '60');
-  await row(other, 'Haas').getByText('Regular, Hours: someone else saved 70.00. You have 60.00.').waitFor();
-  await row(other, 'Dubois').getByText('Ready').waitFor();
+  await saveHours(other, 'Haas', '60');
+  await payee(other, 'Haas').getByText('Regular, Hours: someone else saved 70.00. You have 60.00.').waitFor();
+  await payee(other, 'Dubois').getByText('Ready').waitFor();
   await expect.poll(() => hoursOf(other, 'Haas').inputValue()).toBe('60.00');
   await expectAccessible(other);
   await button(other, 'Keep theirs').click();
   await expect.poll(() => hoursOf(other, 'Haas').inputValue()).toBe('70.00');
   await button(other, 'Saved').waitFor();
 
-  await save(other, 'Haas', '65');
+  await saveHours(other, 'Haas', '65');
   await button(other, 'Saved').waitFor();
-  await save(nora, 'Haas', '72');
-  await row(nora, 'Haas').getByText('someone else saved 65.00').waitFor();
+  await saveHours(nora, 'Haas', '72');
+  await payee(nora, 'Haas').getByText('someone else saved 65.00').waitFor();
   await button(nora, 'Use mine').click();
   await button(nora, 'Saved').waitFor();
   await other.reload();
@@ -62,7 +60,6 @@ interface Shared {
   theirs: Written;
 }
 type Written = readonly [label: string, value: string];
-const at = (app: string, company = 'A10071') => `/#?app=${app}&clients=${company}`;
 
 const shared: Record<string, Shared> = {
   goal: {
@@ -70,16 +67,12 @@ const shared: Record<string, Shared> = {
     path: at('COMPANY_DIR_ADM'),
     async reach(page) {
       await page.getByRole('searchbox').first().fill('alvarez');
-      await page
-        .getByRole('row', { name: /Alvarez/ })
-        .getByRole('button')
-        .first()
-        .click();
+      await row(page, 'Alvarez').getByRole('button').first().click();
       await button(page, 'Goals').click();
     },
     async edit(page) {
       await button(page, 'Options for “Bake the spring menu alone”').click();
-      await page.getByRole('menuitem', { name: 'Edit goal' }).click();
+      await menuitem(page, 'Edit goal').click();
     },
     mine: ['Ends', '2030-01-31'],
     theirs: ['Description', 'With Tove'],
@@ -92,8 +85,7 @@ const shared: Record<string, Shared> = {
       await page.locator(`[data-day="${addDays(today(), 2)}"]`).click();
     },
     edit: (page) =>
-      page
-        .getByRole('button', { name: /^New bread tasting/ })
+      button(page, /^New bread tasting/)
         .last()
         .click(),
     mine: ['Description', 'Rye and spelt'],
@@ -104,11 +96,7 @@ const shared: Record<string, Shared> = {
     path: at('HRO_ADM'),
     async reach(page) {
       await button(page, 'View all reviews').click();
-      await page
-        .getByRole('row', { name: /Plans for spring/ })
-        .getByRole('button')
-        .first()
-        .click();
+      await row(page, 'Plans for spring').getByRole('button').first().click();
     },
     edit: (page) => button(page, 'Manage review').click(),
     mine: ['Title', 'Plans for spring and summer'],
@@ -117,13 +105,8 @@ const shared: Record<string, Shared> = {
   job: {
     user: 'group',
     path: at('COMPANY_HTML', 'A10140'),
-    reach: (page) => page.getByRole('tab', { name: 'Jobs' }).click(),
-    edit: (page) =>
-      page
-        .getByRole('row', { name: /Mill Creek 1, Framing/ })
-        .getByRole('button')
-        .first()
-        .click(),
+    reach: (page) => tab(page, 'Jobs').click(),
+    edit: (page) => row(page, 'Mill Creek 1, Framing').getByRole('button').first().click(),
     mine: ['Ends', '2030-01-31'],
     theirs: ['Starts', '2016-02-01'],
   },
@@ -132,10 +115,9 @@ const shared: Record<string, Shared> = {
 test.each(Object.entries(shared))(
   'of a %s that two people change, each keeps their part; where it is the same, the second is asked',
   async (_, record) => {
-    const { user, path: start, reach, edit, mine, theirs } = record;
+    const { user, path, reach, edit, mine, theirs } = record;
     const arrive = async (beside?: Page) => {
-      const page = await visitor({ path: start, beside });
-      await signIn(page, user);
+      const page = await signedIn(user, { path, beside });
       await reach?.(page);
       return page;
     };

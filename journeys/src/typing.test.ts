@@ -1,16 +1,13 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, services, signIn, visitor } from './walk';
+import { button, expectAccessible, hoursOf, payee, services, signedIn, startPayroll, type Visit } from './walk';
 
 const hoursFields = (page: Page) => page.getByLabel('Regular: Hours');
 
 /** Before the payroll that is due next. */
-async function atStart(company: string, options: Parameters<typeof visitor>[0] = {}) {
-  const page = await visitor({ path: `/#?app=PAYROLL_HTML&clients=${company}`, ...options });
-  await signIn(page, 'admin');
-  await button(page, /^Start payroll/)
-    .first()
-    .click();
+async function atStart(company: string, options: Visit = {}) {
+  const page = await signedIn('admin', { path: `/#?app=PAYROLL_HTML&clients=${company}`, ...options });
+  await startPayroll(page);
   return page;
 }
 
@@ -42,9 +39,9 @@ test.each([1440, 390])('at %i pixels a bonus of 250 that is pressed and typed in
   const page = await atStart('A10071', { viewport: { width, height: 844 }, hasTouch: width < 960 });
   await page.getByText('Enter everything myself').click();
   await button(page, 'Enter pay').click();
-  const row = page.getByRole('group', { name: /Alvarez/ });
-  await (width < 960 ? row.getByRole('button').first() : button(page, 'All earnings').first()).click();
-  const bonus = row.getByLabel('Bonus: Amount');
+  const alvarez = payee(page, 'Alvarez');
+  await (width < 960 ? alvarez.getByRole('button').first() : button(page, 'All earnings').first()).click();
+  const bonus = alvarez.getByLabel('Bonus: Amount');
   for (const figure of ['250', '300']) {
     // Before the figure, which stands at the field's end.
     await bonus[width < 960 ? 'tap' : 'click']({ position: { x: 4, y: 10 } });
@@ -60,10 +57,9 @@ test.each([1440, 390])(
     const page = await atStart('A10071', { viewport: { width, height: 844 }, hasTouch: width < 960 });
     await page.getByText('Enter everything myself').click();
     await button(page, 'Enter pay').click();
-    const row = (name: string) => page.getByRole('group', { name: new RegExp(name) });
     const enter = async (name: string, hours: string) => {
-      if (width < 960) await row(name).getByRole('button').first().click();
-      await row(name).getByLabel('Regular: Hours').fill(hours);
+      if (width < 960) await payee(page, name).getByRole('button').first().click();
+      await hoursOf(page, name).fill(hours);
     };
     const names = ['Alvarez', 'Chowdhury', 'Dubois', 'Grant', 'Haas'];
     for (const name of names) await enter(name, '400');
@@ -77,7 +73,7 @@ test.each([1440, 390])(
     await expectAccessible(page);
     await button(page, 'Save and continue').dblclick();
     await page.getByText('Pay for 5 payees wasn’t saved').waitFor();
-    const faulty = row('Alvarez').getByLabel('Regular: Hours');
+    const faulty = hoursOf(page, 'Alvarez');
     await expect.poll(() => faulty.evaluate((field) => field === document.activeElement)).toBe(true);
     await expect.poll(() => isInReach(faulty)).toBe(true);
     expect(saves.length).toBe(1);

@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
-import { addEvent, button, heading, signIn, visitor } from './walk';
+import { addEvent, button, heading, signedIn } from './walk';
 
 test('unsaved work in a drawer is asked about once on every road out, and staying keeps it', async () => {
-  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10071' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=HRO_ADM&clients=A10071' });
   await addEvent(page);
   const title = page.getByLabel('Title');
   await title.fill('Winter party');
@@ -27,8 +26,7 @@ test('unsaved work in a drawer is asked about once on every road out, and stayin
 });
 
 test('whoever signs out is asked about unsaved work in another tab', async () => {
-  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10071' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=HRO_ADM&clients=A10071' });
   await addEvent(page);
   await page.getByLabel('Title').fill('Winter party');
   const second = await page.context().newPage();

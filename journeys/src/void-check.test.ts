@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, row, signedIn } from './walk';
 
 test('a check is voided: its stub says so, and the next payroll takes back what it paid', async () => {
-  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10071' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071' });
   await button(page, 'Void a check').click();
   await page.getByTestId('vandrel.app.voidCheck.payee').click();
   await page.getByRole('searchbox').fill('alvarez');
@@ -20,8 +19,7 @@ test('a check is voided: its stub says so, and the next payroll takes back what 
 
   await button(page, 'Check stubs').click();
   await heading(page, 'Check stubs').waitFor();
-  await page
-    .getByRole('row', { name: /Alvarez, Marisol .*Voided/ })
+  await row(page, /Alvarez, Marisol .*Voided/)
     .getByRole('button', { name: 'Alvarez, Marisol', exact: true })
     .click();
   await page.getByText('This check has been voided.').waitFor();

@@ -21,14 +21,16 @@ locators.click = function (options) {
 
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
 
-interface Visit extends BrowserContextOptions {
+export interface Visit extends BrowserContextOptions {
   path?: string;
   /** Somebody else, with whom they share a world. */
   beside?: Page;
+  /** What time it is: see `setTime`. */
+  now?: string;
 }
 
 /** Somebody at a browser of their own, with a sandbox of their own behind the portal unless they come `beside` another one. */
-export async function visitor({ path = '/', beside, ...options }: Visit = {}): Promise<Page> {
+export async function visitor({ path = '/', beside, now, ...options }: Visit = {}): Promise<Page> {
   const context = await browser.newContext({
     baseURL: inject('address'),
     viewport: { width: 1440, height: 900 },
@@ -47,8 +49,25 @@ export async function visitor({ path = '/', beside, ...options }: Visit = {}): P
     if (process.env['VITE_WITHOUT_OURS']) await services(page, { withoutOurs: true, stays: true });
   }
   await page.goto(path);
+  if (now) await setTime(page, now);
   return page;
 }
+
+/** For the page and its services. */
+export async function setTime(page: Page, now: string) {
+  await page.request.post('/sandbox/clock', { data: { now } });
+  await page.clock.setFixedTime(now);
+}
+
+/** Somebody who signs in at once. */
+export async function signedIn(username: string, visit?: Visit): Promise<Page> {
+  const page = await visitor(visit);
+  await signIn(page, username);
+  return page;
+}
+
+/** For a visit: as wide and high as a phone. */
+export const phoneSize = { viewport: { width: 390, height: 844 } };
 
 /** A page, or the app on a phone. */
 type Screen = Page | Frame;
@@ -60,6 +79,12 @@ export const button = (page: Screen, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).and(page.locator(':not(:disabled, [aria-busy=true])'));
 /** One that may stay for a moment although it does nothing, such as those of the clock after a punch. */
 export const freeButton = (page: Screen, name: string | RegExp) => button(page, name).and(page.locator(':not([aria-disabled=true])'));
+export const tab = (page: Screen, name: string | RegExp) => page.getByRole('tab', { name, exact: true });
+export const menuitem = (page: Screen, name: string | RegExp) => page.getByRole('menuitem', { name, exact: true });
+/** By some of what it says. */
+export const row = (page: Screen, name: string | RegExp) => page.getByRole('row', { name });
+/** There, or in a part of it such as a drawer. */
+export const says = (place: Screen | Locator, text: string | RegExp) => place.getByText(text).first().waitFor();
 
 export async function signIn(page: Screen, username: string, password = 'sandbox') {
   await page.locator('#username').fill(username);
@@ -92,7 +117,7 @@ export async function chooseCompany(page: Screen, name: string) {
 
 export async function signOut(page: Screen) {
   await page.getByRole('button', { name: /^Your account/ }).click();
-  await page.getByRole('menuitem', { name: 'Sign out' }).click();
+  await menuitem(page, 'Sign out').click();
 }
 
 /** Makes the services of this visitor's sandbox slow, refuse or fail. */
@@ -139,23 +164,27 @@ export async function addEvent(page: Screen): Promise<void> {
   await page.getByLabel('Title').waitFor();
 }
 
-/** The hours of somebody in pay entry. */
-export const hoursOf = (page: Screen, name: string) => page.getByRole('group', { name: new RegExp(name) }).getByLabel('Regular: Hours');
+/** Somebody in pay entry, and their hours. */
+export const payee = (page: Screen, name: string) => page.getByRole('group', { name });
+export const hoursOf = (page: Screen, name: string) => payee(page, name).getByLabel('Regular: Hours');
 
-/** From the list of payrolls into the one that is due next, with nothing entered yet. */
-export async function enterPay(page: Screen, payee = 'Alvarez') {
-  await button(page, /^Start payroll/)
+/** In the list of payrolls: that which is due next. */
+export const startPayroll = (page: Screen) =>
+  button(page, /^Start payroll/)
     .first()
     .click();
+
+/** From the list into the payroll that is due next, with nothing entered yet. */
+export async function enterPay(page: Screen, someone = 'Alvarez') {
+  await startPayroll(page);
   await page.getByText('Enter everything myself').click();
   await button(page, 'Enter pay').click();
-  await hoursOf(page, payee).waitFor();
+  await hoursOf(page, someone).waitFor();
 }
 
 /** An administrator of the bakery, about to type its pay. */
 export async function atPayEntry(): Promise<Page> {
-  const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10071' });
-  await signIn(page, 'admin');
+  const page = await signedIn('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071' });
   await enterPay(page);
   return page;
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { button, goAlong, services, signIn, visitor } from './walk';
+import { button, goAlong, says, services, signedIn } from './walk';
 
 /** Each way ends with the question whether to delete something. Whoever adds such a question adds the way to it. */
 const deletions: [username: string, application: string, way: string, caid?: string][] = [
@@ -17,8 +17,7 @@ const deletions: [username: string, application: string, way: string, caid?: str
 test.each(deletions)(
   'as %s in %s, nothing is said to be deleted that the service hasn’t deleted: %s',
   async (username, application, way, caid = 'A10071') => {
-    const page = await visitor();
-    await signIn(page, username);
+    const page = await signedIn(username);
     await page.getByRole('navigation').getByRole('link').first().waitFor();
     await page.goto(`/#?app=${application}&clients=${caid}`);
     await goAlong(page, way);
@@ -28,10 +27,7 @@ test.each(deletions)(
     await button(page, /^Delete( all)?$/)
       .last()
       .click();
-    await page
-      .getByText(/can’t be done here|isn’t available|wasn’t (deleted|saved)|haven’t been deleted/)
-      .first()
-      .waitFor();
+    await says(page, /can’t be done here|isn’t available|wasn’t (deleted|saved)|haven’t been deleted/);
     expect(await page.getByText(/\b(is|are) deleted\b/).count()).toBe(0);
   },
 );

@@ -77,8 +77,8 @@ export const forUser = (handler: Handler<AskedByUser>) => new ForUser(handler);
 export const forAnybody = (handler: Handler<AskedByAnybody>) => new ForUser(handler, true);
 
 interface Parts<Name> {
-  /** The `caid` of the company that a request is about, or what speaks against the request. Left out, it names the `caid` itself. */
-  companyOf?(asked: AskedByUser): string | Response | undefined;
+  /** The `caid` of the company that a request is about. Left out, it names the `caid` itself. */
+  companyOf?(asked: AskedByUser): string | undefined;
   /** Whether one of those who work for the company may ask. Left out, all of them. */
   for?(user: User, company: Company): boolean;
   /** What the area keeps of a company. */
@@ -126,13 +126,30 @@ export interface Area extends Parts<any> {
  */
 export const area = <const Name extends string>(name: Name, parts: Parts<Name>): Area => ({ name, ...parts });
 
-/**
- * `messages` are for the user, `reason` for developers: the page never shows it.
- *
- *     refuse(422, [{ messageId: 'GOAL_TAKEN', messageText: 'There is already such a goal.', status: 'ERROR' }])
- */
-export const refuse = (status: number, messages: readonly ServerMessage[] = [], reason?: string) =>
+/** `messages` are for the user, `reason` for developers: the page never shows it. */
+export const refusal = (status: number, messages: readonly ServerMessage[] = [], reason?: string) =>
   Response.json({ data: null, messages, reason }, { status });
+
+/**
+ * Says no to the request, wherever it is called from: whoever answers goes no further.
+ *
+ *     const goal = book.find(parameters['goalId']) ?? refuse(404);
+ */
+export function refuse(...why: Parameters<typeof refusal>): never {
+  throw refusal(...why);
+}
+
+/**
+ * Has only those requests answered that may be made, and refuses the others.
+ *
+ *     const buying = onlyIf(({ user }: Asked) => user.kind === 'admin');
+ *     export const routes: Routes = { 'POST /goals-rem/company/:caid/goals': buying(add) };
+ */
+export const onlyIf =
+  <A>(may: (asked: A) => unknown, status = 403) =>
+  <B extends A>(handler: Handler<B>): Handler<B> =>
+  (asked) =>
+    may(asked) ? handler(asked) : refuse(status);
 
 /** As the service that an address belongs to says no to a whole request. */
 export function refuseAt(path: string, areas: readonly Area[]): (reason: string) => Response {
@@ -140,7 +157,7 @@ export function refuseAt(path: string, areas: readonly Area[]): (reason: string)
   const asked = areas.find(({ routes = {} }) => Object.keys(routes).some((address) => firstOf(address) === firstOf(path)));
   const isRemote = /\/do\/json\//.test(path);
   const refused = (messageText: string) => [{ messageId: 'REFUSED', messageText, messageStatus: 'ERROR', status: 'ERROR' }];
-  return asked?.refuse ?? ((reason) => (isRemote ? Response.json(reply(null, refused(reason))) : refuse(422, refused(reason))));
+  return asked?.refuse ?? ((reason) => (isRemote ? Response.json(reply(null, refused(reason))) : refusal(422, refused(reason))));
 }
 
 /** Has the service answer the area's addresses: those for anybody, or the others. */
@@ -164,7 +181,7 @@ export function join(
     if ((route instanceof ForUser && route.isForAnybody) !== isForAnybody) continue;
     const [method, path] = address.split(' ') as [string, string];
     if (!serviceAddress.test(path)) throw new Error(`Nobody would ask the services for ${path}: see service-address.ts.`);
-    service.on(method, path, async (context) => {
+    const respond = async (context: Context<{ Variables: Variables }>) => {
       if (context.var.isWithoutOurs && [address, context.req.path.split('/').at(-1)!].some((one) => onlyHere.includes(one)))
         return refuse(404);
       context.set('otherForms', otherForms);
@@ -174,14 +191,20 @@ export function join(
       if (route instanceof ForUser) return answer(context, await route.handler(own));
       const id = companyOf(asked);
       if (!id) return refuse(403, [], `${address} is about no company: name one as "caid", or use \`companyOf\` or \`forUser\`.`);
-      if (id instanceof Response) return id;
       const company = world.company(id);
       if (!company || !mayAsk(user, company)) return refuse(403);
       const book = world.book(name as keyof Books, company);
       const given = await (route as Handler<AskedByUser>)(Object.assign(own, { company, book }));
       return answer(context, given);
-    });
+    };
+    service.on(method, path, (context) => respond(context).catch(thrownAnswer));
   }
+}
+
+/** Several requests may wait for what is then refused. */
+function thrownAnswer(thrown: unknown): Response {
+  if (thrown instanceof Response) return thrown.clone();
+  throw thrown;
 }
 
 const caidOf = ({ parameters, body }: AskedByUser): string | undefined => parameters['caid'] ?? body?.caid;

@@ -1,5 +1,5 @@
 import { addDays, type Day, dayOf } from '@vandrel/core/day';
-import { once, partition } from 'es-toolkit';
+import { memoize, once, partition } from 'es-toolkit';
 import { keysAt, named, numbered, type Person } from './people';
 import { type Unit, unitFinder, unitsOf } from './units';
 
@@ -32,6 +32,8 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
   weekStartsOn: 0 | 1;
   /** Of its clocks. */
   zone: string;
+  /** Where it is. */
+  readonly today: Day;
   /** The firm's, which serves it. */
   branch: string;
   /** Customer features that were switched on for it, or off. */
@@ -206,7 +208,10 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
   let others: readonly Person[] | undefined;
   let [added, toCome]: [number, readonly Person[]] = [0, []];
   const zone = zones[states.at(-1)!];
-  const nextFirstDay = once(() => addDays(dayOf(now(), zone), 14));
+  /** Asked for again and again, and zones are slow to reckon with. */
+  const dayAt = memoize((minute: number): Day => dayOf(minute * 60_000, zone));
+  const today = () => dayAt(Math.floor(now().getTime() / 60_000));
+  const nextFirstDay = once(() => addDays(today(), 14));
   let areStartersKnown = false;
   /** Whose first day has come. */
   function begin(company: Company): void {
@@ -217,8 +222,7 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
       toCome = [...toCome, ...starters];
     }
     if (toCome.length === 0) return;
-    const today = dayOf(now(), company.zone);
-    const [begun, later] = partition(toCome, ({ firstDay = today }) => firstDay <= today);
+    const [begun, later] = partition(toCome, ({ firstDay = today() }) => firstDay <= today());
     toCome = later;
     if (begun.length === 0) return;
     for (const person of begun) person.status = 'active';
@@ -235,6 +239,9 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
     branch: branches[states[0]],
     features: new Map(),
 
+    get today() {
+      return today();
+    },
     get configurations() {
       return ['PAYROLL', 'TIME'].filter((product) => this.products.includes(product));
     },

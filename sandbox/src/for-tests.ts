@@ -1,11 +1,13 @@
+import { pending } from '@vandrel/core/pending';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { INotificationService } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
 import { keyBy, mapValues } from 'es-toolkit';
-import { expect, onTestFinished, vi } from 'vitest';
+import { beforeEach, expect, vi } from 'vitest';
 import { createSandbox, type Sandbox } from './sandbox';
 import { accessOf } from './services/client-access';
 import { entitlementsOf, userRecord } from './services/landing';
@@ -37,7 +39,7 @@ export function signIn(username: string, language = 'en') {
   vi.stubGlobal('jspVars', { isExternalUser: session.user.kind !== 'staff' });
   inject(ClientEntitlementsService).setComponentPermissions(entitlementsOf(world, session.user));
   // There are no texts outside a page, only the language in which services answer.
-  if (typeof document === 'undefined') provide(LocaleService, { getLocaleId: () => language, text: (key) => key } as LocaleService);
+  if (typeof document === 'undefined') provide(LocaleService, { getLocaleId: () => language, text: (key) => key });
   // As the shell does for whoever turns to a company: it takes no changes otherwise.
   for (const { displayId } of clients) accessOf(world).begin(displayId, session, false);
 
@@ -57,7 +59,6 @@ export function signIn(username: string, language = 'en') {
   };
   const fetch = vi.fn(answer);
   vi.stubGlobal('fetch', fetch);
-  onTestFinished(() => void vi.unstubAllGlobals());
   const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
 
   return {
@@ -85,12 +86,13 @@ export function signIn(username: string, language = 'en') {
     alter: (address: string, change: (answer: any) => unknown) => conditions.alter(address, change),
     /** The next answer from there waits until it is let go. */
     holdNextAnswer(address = ''): () => void {
-      let letGo!: () => void;
-      held.push([address, new Promise((resolve) => (letGo = resolve))]);
-      return letGo;
+      const { promise, resolve } = pending();
+      held.push([address, promise]);
+      return resolve;
     },
-    /** The service does what it is asked next there, but the page never hears of it. */
-    loseNextAnswer: (address = '') => void lost.push([address]),
+    /** The service does what it is asked next there, but the page never hears of it: the line breaks, or this status comes. */
+    loseNextAnswer: (address = '', status?: number) =>
+      status ? conditions.add({ address, status, isDone: true, times: 1 }) : void lost.push([address]),
     /** The same, and from then on the page can't ask anything, either, until it is back. */
     loseConnection(address = ''): () => void {
       lost.push([address, true]);
@@ -101,6 +103,13 @@ export function signIn(username: string, language = 'en') {
   };
 }
 
+/** What the user answers from now on, whatever they are asked: nothing, where they only close the question. */
+export function userSays(value?: string) {
+  const asked = vi.fn<INotificationService['displaySingleMessage']>().mockResolvedValue({ value });
+  provide(INotificationService, { displaySingleMessage: asked, displayDirtyMessage: asked });
+  return asked;
+}
+
 /** One world, asked by several people: `askAs(sandbox, 'admin', 'GET /errands-rem/company/A10071/errands')`. */
 export function askAs({ world, fetch }: Sandbox, username: string, address: string, sent?: object): Promise<Response> {
   const user = world.users.find((one) => one.username === username)!;
@@ -108,4 +117,16 @@ export function askAs({ world, fetch }: Sandbox, username: string, address: stri
   const [method, path = ''] = address.split(' ');
   const body = sent && !(sent instanceof FormData) ? JSON.stringify(sent) : sent;
   return fetch(path, { method, body, headers: { cookie: `SMSESSION=${username}` } });
+}
+
+/** A new world for each test of a file, asked by several people: `ask('admin', 'GET /errands-rem/company/A10071/errands')`. */
+export function sandboxPerTest(username: string) {
+  const sandbox = {} as Sandbox;
+  beforeEach(() => void Object.assign(sandbox, createSandbox(username)));
+  const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
+  return Object.assign(sandbox, {
+    ask,
+    read: async (...asked: Parameters<typeof ask>): Promise<any> => (await ask(...asked)).json(),
+    statusOf: async (...asked: Parameters<typeof ask>): Promise<number> => (await ask(...asked)).status,
+  });
 }

@@ -1,24 +1,31 @@
 import { fill } from '@vandrel/core/fill';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { mapValues } from 'es-toolkit';
 import { type Asked, refuse } from './area';
 import { accessOf } from './services/client-access';
 
-/** Why a service says no, before it is known in which language and about what. */
+/** Why a service says no, before it is known in which language. */
 export interface Refusal<Id extends string> {
   id: Id;
-  args?: readonly string[];
+  args?: readonly (string | CalendarDate)[];
+  /** What of a record is meant. */
+  field?: string;
 }
 
 /** What a service says no with: its messages by their ids, in both languages. */
 export const messagesIn =
   <Id extends string>(en: Readonly<Record<Id, string>>, es: Readonly<Record<Id, string>>) =>
-  ({ id, args = [] }: Refusal<Id>, language = '', about?: { entityKey?: string; correlationId?: string }): ServerMessage => ({
-    messageId: id,
-    messageText: fill((language.startsWith('es') ? es : en)[id], args),
-    messageStatus: 'ERROR',
-    ...(about && { entityIdList: [about] }),
-  });
+  ({ id, args = [], field }: Refusal<Id>, language = 'en'): ServerMessage => {
+    const dayText = (day: CalendarDate) => new Intl.DateTimeFormat(language, { dateStyle: 'long' }).format(day.getDate());
+    const texts = args.map((arg) => (arg instanceof CalendarDate ? dayText(arg) : arg));
+    return {
+      messageId: id,
+      messageText: fill((language.startsWith('es') ? es : en)[id], texts),
+      messageStatus: 'ERROR',
+      ...(field && { entityIdList: [{ entityKey: field }] }),
+    };
+  };
 
 /** The same of texts that stand side by side. */
 export const messagesOf = <Id extends string>(texts: Readonly<Record<Id, readonly [en: string, es: string]>>) =>
@@ -27,11 +34,21 @@ export const messagesOf = <Id extends string>(texts: Readonly<Record<Id, readonl
     mapValues(texts, ([, es]) => es),
   );
 
-/** Says no to a whole request with one of them. */
+/**
+ * Says no to a whole request: with one of them, by its id if that says it all, or with everything that is wrong.
+ *
+ *     export const refuseWith = refusing(messagesIn(en, es));
+ *     return refuseWith({ id: 'GOAL_TAKEN', args: [title], field: 'title' }, asked);
+ */
 export const refusing =
-  <Id extends string>(message: ReturnType<typeof messagesIn<Id>>) =>
-  (id: Id, { language }: { language: string }, status = 422): Response =>
-    refuse(status, [message({ id }, language)]);
+  <Id extends string>(message: ReturnType<typeof messagesIn<Id>>, usualStatus = 422) =>
+  (why: Id | Refusal<Id> | readonly Refusal<Id>[], { language }: { language: string }, status = usualStatus): never => {
+    const refusals = typeof why === 'string' ? [{ id: why }] : [why].flat();
+    return refuse(
+      status,
+      refusals.map((refusal) => message(refusal, language)),
+    );
+  };
 
 const accessMessage = messagesIn(
   {

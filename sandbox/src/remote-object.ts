@@ -5,6 +5,10 @@ export function remoteObject(ns: string, record: Record<string, unknown>) {
 
 /** The reply of a remote operation. */
 export const reply = (data: unknown, messages: unknown[] = []) => ({ data, messages });
+/** Most of them say no in a reply, which counts as one that went well. */
+export function refuseRemote(message: unknown): never {
+  throw Response.json(reply(null, [message]));
+}
 
 /** Remote objects as plain records. */
 function plain(value: any): any {

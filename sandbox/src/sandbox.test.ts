@@ -51,25 +51,24 @@ test('a change that another site may have sent is refused, and scripts never see
   const { ask, signIn } = visitor();
   const answer = await signIn('admin');
   expect(answer.headers.getSetCookie().find((one) => one.startsWith('SMSESSION='))).toContain('HttpOnly');
-  const save = async (headers: Record<string, string>) =>
-    (await ask('/errands-rem/do/json/errandRemote/deleteErrand', { params: [{ caid: 'A10071', errand: {} }] }, headers)).status;
+  const save = async (headers: Record<string, string>) => (await ask(errands, errand, headers)).status;
   expect([await save({ 'x-xsrf-token': '' }), await save({ origin: 'https://elsewhere.example' })]).toEqual([403, 403]);
   expect([await save({}), await save({ origin: 'http://portal' })]).toEqual([200, 200]);
 });
 
 const errands = '/errands-rem/company/A10071/errands';
-const add = { params: [{ caid: 'A10071', errand: { title: 'Order flour', due: '2100-01-04', note: '', done: false } }] };
+const errand = { title: 'Order flour', due: '2100-01-04', requestId: 'once' };
 
 test.each<[what: string, condition: Condition, status: number, answered: string, errands: number]>([
   ['fail', { status: 503 }, 503, '{"messages":[]}', 4],
   ['lose the answer of what it has done', { status: 504, isDone: true }, 504, '{"messages":[]}', 5],
-  ['refuse the whole request', { refusal: 'Not today.' }, 200, 'Not today.', 4],
+  ['refuse the whole request', { refusal: 'Not today.' }, 422, 'Not today.', 4],
   ['answer with a page', { body: '<h1>Sign in to the network</h1>' }, 200, '<h1>Sign in', 4],
   ['answer with nothing', { body: {}, isDone: true }, 200, '{}', 5],
 ])('a service can %s, once', async (_, condition, status, answered, count) => {
   const { conditions, fetch } = createSandbox('admin');
-  conditions.add({ ...condition, address: '/errandRemote/', times: 1 });
-  const answer = await fetch('/errands-rem/do/json/errandRemote/saveErrand', { method: 'POST', body: JSON.stringify(add) });
+  conditions.add({ ...condition, address: errands, times: 1 });
+  const answer = await fetch(errands, { method: 'POST', body: JSON.stringify(errand) });
   expect([answer.status, await answer.text()]).toEqual([status, expect.stringContaining(answered)]);
   expect(await (await fetch(errands)).json()).toHaveLength(count);
 });

@@ -1,6 +1,6 @@
 import { Hono } from 'hono';
 import { getCookie } from 'hono/cookie';
-import { type Area, join, refuse, refuseAt, type Service, type Variables } from './area';
+import { type Area, join, refusal, refuseAt, type Service, type Variables } from './area';
 import { areas as allAreas } from './areas';
 import { answerInstead, Conditions, withNulls } from './conditions';
 import { forgeryIn } from './forgery';
@@ -72,7 +72,7 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
   });
   app.use(async (context, next) => {
     const forgery = user || context.req.path.startsWith('/sandbox/') ? undefined : forgeryIn(context);
-    if (forgery) return refuse(403, [], forgery);
+    if (forgery) return refusal(403, [], forgery);
     context.set('world', world);
     world.catchUp();
     const current = world.sessions.get(getCookie(context, sessionCookie) ?? user?.username ?? '');
@@ -90,7 +90,7 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
   controls(app, conditions);
   app.notFound(({ req }) => {
     const known = areas.map(({ name }) => name).join(', ');
-    return refuse(404, [], `No sample service has ${req.method} ${req.path}. \`sandbox/src/areas.ts\` names these: ${known}.`);
+    return refusal(404, [], `No sample service has ${req.method} ${req.path}. \`sandbox/src/areas.ts\` names these: ${known}.`);
   });
 
   return {

@@ -1,16 +1,16 @@
-import '@vandrel/zarnet/styles/base.css';
+import { draw } from '@vandrel/framework/fixtures';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { DrawerArea } from '@vandrel/framework/kit/drawer-area';
 import { type AppManifest, addManifests, findScreen } from '@vandrel/framework/manifests';
 import { PlaceContext, placeOf } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
+import { type HostedElement, hostComponent } from '@vandrel/quon/answer-lazyload';
 import { flushSync } from 'react-dom';
-import { createRoot } from 'react-dom/client';
 import { onTestFailed, onTestFinished } from 'vitest';
 import { signIn } from './for-tests';
 
-export { button } from '@vandrel/framework/fixtures';
+export { button, menuitem } from '@vandrel/framework/fixtures';
 
 /**
  * An application as its user finds it, over the sample services and with its drawers, until the test ends:
@@ -29,15 +29,14 @@ export async function openApplication(manifest: AppManifest, id: string, usernam
   const current = state.getState();
   await state.setState({ app: id, clients: [clients.find((client) => client.caid === caid) ?? clients[0]!] });
   const Application = await findScreen('applications', id)!.load();
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
-  const content = (
-    <PlaceContext value={placeOf(id)}>
-      <Application />
-      <DrawerArea />
-    </PlaceContext>
+  flushSync(() =>
+    draw(
+      <PlaceContext value={placeOf(id)}>
+        <Application />
+        <DrawerArea />
+      </PlaceContext>,
+    ),
   );
-  flushSync(() => root.render(content));
   // As the stage does, once an application has come forward.
   const subapps = inject(SubappManager);
   await subapps.find(id)?.load({ current, proposed: state.getState() }, context);
@@ -48,4 +47,14 @@ export async function openApplication(manifest: AppManifest, id: string, usernam
       console.error(`${id} has not registered, so that it was never loaded, and the portal would wait for it: see useSubapp().`);
   });
   return visitor;
+}
+
+/** A micro-application that other pages host, until the test ends: `await (await hosted('PolicyCoverageStandalone')).load({ state: 'Ohio' })`. */
+export async function hosted(id: string, kind: 'applications' | 'components' | 'tiles' = 'components'): Promise<HostedElement> {
+  const element = document.body.appendChild(hostComponent(await findScreen(kind, id)!.load(), id));
+  onTestFinished(async () => {
+    await element.unload();
+    element.remove();
+  });
+  return element;
 }

@@ -4,7 +4,7 @@ import type { AppliedSignature, Signature, SignatureImage } from '@vandrel/peopl
 interface Applied<Document, Signed> {
   document: Document;
   picture: string;
-  signed?: Promise<Signed | Response>;
+  signed?: Promise<Signed>;
 }
 
 /** Signatures that were applied to something, and what has become of them. Only confirming one signs. */
@@ -20,14 +20,11 @@ export class Signing<Document, Signed> {
   find = (ticket: string | undefined): Document | undefined => this.tickets.get(ticket ?? '')?.document;
 
   /** Signs once, however often and from wherever it is asked. What was refused may be tried again. */
-  async confirm(ticket: string, sign: (picture: string) => Promise<Signed | Response>): Promise<Signed | Response> {
+  async confirm(ticket: string, sign: (picture: string) => Promise<Signed>): Promise<Signed> {
     const applied = this.tickets.get(ticket)!;
     applied.signed ??= sign(applied.picture);
     try {
-      const signed = await applied.signed;
-      if (!(signed instanceof Response)) return signed;
-      applied.signed = undefined;
-      return signed.clone();
+      return await applied.signed;
     } catch (error) {
       applied.signed = undefined;
       throw error;

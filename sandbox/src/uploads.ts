@@ -1,8 +1,10 @@
 /** As all services do, by what a file is called: "infected.pdf" has a virus, and "unscannable.pdf" can't be looked into. */
-export function refusedFile({ name }: File): Response | undefined {
-  const refuse = (status: number, headers: Record<string, string>) => Response.json({ messages: [] }, { status, headers });
-  if (/infected/i.test(name)) return refuse(422, { 'x-virus-id': 'SAMPLE-1' });
-  return /unscannable/i.test(name) ? refuse(424, { 'x-virus-scan': 'failed' }) : undefined;
+export function scan({ name }: File, refuse = refuseFile): void {
+  if (/infected/i.test(name)) refuse({ 'x-virus-id': 'SAMPLE-1' }, 422);
+  if (/unscannable/i.test(name)) refuse({ 'x-virus-scan': 'failed' }, 424);
+}
+function refuseFile(headers: Record<string, string>, status: number): never {
+  throw Response.json({ messages: [] }, { status, headers });
 }
 
 /** What a JSON part of a form holds. */

@@ -1,22 +1,15 @@
-import { type Asked, markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Asked, markOurs, onlyIf, type Routes, refuse } from '@vandrel/sandbox/area';
 import { patched } from '@vandrel/sandbox/json-patch';
 import type { User } from '@vandrel/sandbox/world';
-import { type Refusal, setupMessage } from './messages';
+import { refuseWith } from './messages';
 import { roleAssignmentsOf } from './onboarding-book';
 
 type AskedHere = Asked<'onboarding'>;
 
-const refuseWith = (refusal: Refusal, { language }: AskedHere) =>
-  refuse(refusal.id === 'SETUP301' ? 409 : 422, [setupMessage(refusal, language)]);
-
 /** For super administrators, and the firm’s staff. */
-const administering = (work: (asked: AskedHere) => unknown) => (asked: AskedHere) =>
-  asked.book.administrators.mayChange(asked.user) ? work(asked) : refuse(403);
+const administering = onlyIf(({ book, user }: AskedHere) => book.administrators.mayChange(user));
 const about = (work: (asked: AskedHere, user: User) => unknown) =>
-  administering((asked) => {
-    const user = asked.book.administrators.find(asked.parameters['userId']);
-    return user ? work(asked, user) : refuse(404);
-  });
+  administering((asked) => work(asked, asked.book.administrators.find(asked.parameters['userId']) ?? refuse(404)));
 
 const shown = ({ book }: AskedHere, user: User) => markOurs(book.administrators.recordOf(user), 'isInvited');
 
@@ -32,7 +25,7 @@ function change(asked: AskedHere, user: User): unknown {
   const changed = patched({ primaryTelephone: noPhone, ...administrators.recordOf(user) }, asked.body);
   if (!changed) return refuse(400, [], 'See `Administrator` in the client.');
   const refusal = administrators.change(user, changed, asked.user);
-  return refusal ? refuseWith(refusal, asked) : { content: shown(asked, user) };
+  return refusal ? refuseWith(refusal, asked, refusal.id === 'SETUP301' ? 409 : 422) : { content: shown(asked, user) };
 }
 
 const users = '/onboarding-rem/v1/companies/:caid/users';

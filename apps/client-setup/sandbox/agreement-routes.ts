@@ -1,11 +1,13 @@
 import { type Asked, type Routes, refuse } from '@vandrel/sandbox/area';
-import { setupMessage } from './messages';
+import { refuseWith } from './messages';
 
 type AskedHere = Asked<'onboarding'>;
 
-const agreeing = (work: (asked: AskedHere) => Response | undefined) => (asked: AskedHere) => {
+const agreeing = (work: (asked: AskedHere) => void) => (asked: AskedHere) => {
   const { signing } = asked.book;
-  return signing.group ? (work(asked) ?? { content: signing.group }) : refuse(404);
+  if (!signing.group) return refuse(404);
+  work(asked);
+  return { content: signing.group };
 };
 
 const groups = '/user-registration-rem/user-registration-groups';
@@ -19,7 +21,6 @@ export const agreement: Routes<'onboarding'> = {
     if (id !== signing.group!.id) return refuse(404);
     if (body?.touAck !== true) return refuse(400, [], 'Send `{ touAck: true }`.');
     signing.acknowledge();
-    return undefined;
   }),
   [`POST ${groups}/:caid/legal-information`]: ({ book: { signing }, body, company: { caid } }) =>
     Array.isArray(body?.caids) && body.caids.every((one: unknown) => one === caid)
@@ -28,10 +29,9 @@ export const agreement: Routes<'onboarding'> = {
   [`PATCH ${groups}/:caid/legal-information`]: agreeing(({ book: { signing }, body, company: { caid } }) => {
     if (body?.caid !== caid || !body.legalName || !body.address) return refuse(400, [], 'See `LegalInformation`.');
     signing.legalInformation = body;
-    return undefined;
   }),
-  [`PATCH ${groups}/groups/legal-information-complete`]: agreeing(({ book, language }) => {
-    const refusal = book.signing.completeLegal();
-    return refusal && refuse(409, [setupMessage(refusal, language)]);
+  [`PATCH ${groups}/groups/legal-information-complete`]: agreeing((asked) => {
+    const refusal = asked.book.signing.completeLegal();
+    if (refusal) refuseWith(refusal, asked, 409);
   }),
 };

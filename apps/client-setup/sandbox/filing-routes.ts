@@ -1,7 +1,7 @@
-import { type Asked, type Routes, refuse } from '@vandrel/sandbox/area';
+import type { Asked, Routes } from '@vandrel/sandbox/area';
 import { omitBy } from 'es-toolkit';
 import type { ExemptReason, FederalFiling } from '../src/federal-filing/filing-service';
-import { setupMessage } from './messages';
+import { refuseWith } from './messages';
 
 type AskedHere = Asked<'onboarding'>;
 
@@ -16,19 +16,19 @@ const reasons: readonly ExemptReason[] = [
 /** Wages are reported on one of them. */
 const forms = ['needsToFile941', 'needsToFile943', 'needsToFile944'] as const;
 
-function saveFiling({ book, body, language }: AskedHere): unknown {
-  const sent: FederalFiling = omitBy(body ?? {}, (value) => value === null);
-  if (forms.filter((form) => sent[form]).length !== 1) return refuse(422, [setupMessage({ id: 'SETUP311' }, language)]);
-  book.filing = sent;
+function saveFiling(asked: AskedHere): unknown {
+  const sent: FederalFiling = omitBy(asked.body ?? {}, (value) => value === null);
+  if (forms.filter((form) => sent[form]).length !== 1) return refuseWith('SETUP311', asked);
+  asked.book.filing = sent;
   return { content: sent };
 }
 
 /** It stands among the company’s taxes: they are paid by it. */
-function saveExemption({ world, company, body, language }: AskedHere): unknown {
-  const { isExempt, reason } = body ?? {};
+function saveExemption(asked: AskedHere): unknown {
+  const { isExempt, reason } = asked.body ?? {};
   const known = reasons.find(({ exemptReasonId }) => exemptReasonId === reason?.exemptReasonId);
-  if (isExempt && !known) return refuse(422, [setupMessage({ id: 'SETUP312' }, language)]);
-  world.book('company', company).taxes.exempt(isExempt ? known!.exemptReasonName : undefined);
+  if (isExempt && !known) return refuseWith('SETUP312', asked);
+  asked.world.book('company', asked.company).taxes.exempt(isExempt ? known!.exemptReasonName : undefined);
   return { content: { isExempt: isExempt === true } };
 }
 

@@ -1,4 +1,4 @@
-import { messagesIn, type Refusal as RefusalOf } from '@vandrel/sandbox/refusals';
+import { messagesIn, type Refusal as RefusalOf, refusing } from '@vandrel/sandbox/refusals';
 
 const en = {
   SETUP101: 'Another step has to be done first. Reload the page to see it.',
@@ -51,3 +51,4 @@ const es: Record<Id, string> = {
 };
 export type Refusal = RefusalOf<Id>;
 export const setupMessage = messagesIn(en, es);
+export const refuseWith = refusing(setupMessage);

@@ -116,9 +116,9 @@ export class OnboardingBook {
   activitiesOf(template: string | undefined): KeptActivity[][] {
     return this.templates.filter(({ name }) => !template || name === template).map(({ activities }) => activities);
   }
-  find(companyTaskId: unknown): { activity: KeptActivity; task: KeptTask } | undefined {
+  find(isMeant: (task: KeptTask) => boolean): { activity: KeptActivity; task: KeptTask } | undefined {
     for (const activity of this.all) {
-      const task = activity.tasks.find((one) => one.companyTaskId === companyTaskId);
+      const task = activity.tasks.find(isMeant);
       if (task) return { activity, task };
     }
     return undefined;
@@ -135,14 +135,8 @@ export class OnboardingBook {
     return name === taskNames.submit && this.submission.status !== 'SUCCESS' ? { id: 'SETUP101' } : undefined;
   }
   get whyNotSubmitted(): Refusal | undefined {
-    const activity = this.all.find(({ tasks }) => tasks.some(({ name }) => name === taskNames.submit))!;
-    if (
-      this.isBlocked(
-        activity,
-        activity.tasks.find(({ name }) => name === taskNames.submit),
-      )
-    )
-      return { id: 'SETUP101' };
+    const { activity, task } = this.find(({ name }) => name === taskNames.submit)!;
+    if (this.isBlocked(activity, task)) return { id: 'SETUP101' };
     return this.signing.isAllSigned ? undefined : { id: 'SETUP334' };
   }
   /** As soon as all is signed and submitted. */
@@ -175,7 +169,7 @@ export class OnboardingBook {
   }
 
   /** Nobody may work on it before what comes earlier is done. */
-  isBlocked(activity: KeptActivity, task: KeptTask | undefined = activity.tasks.find(isOpen)): boolean {
+  isBlocked(activity: KeptActivity, task: KeptTask | undefined): boolean {
     if (!task || !isOpen(task)) return false;
     const earlier = activity.tasks.slice(0, activity.tasks.indexOf(task));
     return earlier.some(isOpen) || this.all.some((one) => activity.after.includes(one.name) && !isDone(one));
@@ -184,7 +178,7 @@ export class OnboardingBook {
     user.kind === 'staff' && roleAssignmentsOf(user, [this.company]).some(({ role }) => role.id === restrictedRole);
   isLocked = (user: User, { name }: KeptActivity): boolean => lockedActivities.includes(name) && this.isRestricted(user);
 
-  /** What some tasks are follows from what else is known. */
+  /** As they stand by now: what becomes of some tasks follows from what else is known. */
   private get templates() {
     for (const task of this.kept.flatMap(({ activities }) => activities.flatMap(({ tasks }) => tasks))) {
       // As soon as the set-up has gone through, nothing is left to do.
@@ -212,7 +206,7 @@ export class OnboardingBook {
       name,
       status: open.length === 0 ? 'COMPLETED' : needsAction ? 'ACTION_NEEDED' : hasBegun ? 'IN_PROGRESS' : 'NOT_STARTED',
       isOnHold: open.length > 0 && open.every(({ isOnHold }) => isOnHold),
-      isBlocked: this.isBlocked(activity),
+      isBlocked: this.isBlocked(activity, activity.tasks.find(isOpen)),
       ...ours({ waitsFor: this.all.filter((one) => activity.after.includes(one.name) && !isDone(one)).map((one) => one.name) }),
       tasks,
       ...(required.length > 0 && {
@@ -229,7 +223,7 @@ export class OnboardingBook {
       status,
       isBlocked: this.isBlocked(activity, task),
       isOnHold: onHoldDescription !== undefined,
-      ...(onHoldDescription && { onHoldDescription }),
+      onHoldDescription,
     };
   }
 }

@@ -1,20 +1,13 @@
-import { createSandbox, type Sandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { accessOf } from '@vandrel/sandbox/services/client-access';
-import { beforeEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { activities, restrictedRole, tasks, templates } from '../src/codes';
 import type { OnboardingTemplate } from '../src/records';
+import { saidIn } from './for-tests';
 
-let sandbox: Sandbox;
-beforeEach(() => {
-  sandbox = createSandbox('owner');
-});
+const sandbox = sandboxPerTest('owner');
 
-async function ask(username: string, address: string, sent?: object): Promise<Record<string, any>> {
-  const answer = await askAs(sandbox, username, address, sent);
-  const { messages = [], ...said } = await answer.json().catch(() => ({}));
-  return { ...said, status: answer.status, ids: messages.map(({ messageId }: { messageId: string }) => messageId) };
-}
+const ask = (username: string, address: string, sent?: object) => saidIn(sandbox.ask(username, address, sent));
 const copl = (caid: string) => `/onboarding-rem/copl/onboarding-clients/${caid}`;
 const users = '/onboarding-rem/v1/companies/A10170/users';
 
@@ -79,9 +72,8 @@ test('Staff in the restricted role find the bank account locked', async () => {
     ['staff', 'limited'].map(async (username) => {
       const { guid } = sandbox.world.users.find((user) => user.username === username)!;
       const { content } = await ask(username, `GET /onboarding-rem/v1/companies/A10170/users/${guid}/roleassignments`);
-      const { clientList } = await (
-        await askAs(sandbox, username, 'POST /landing_remote/v1/client-search', { criteria: 'CLIENT_NAME', input: 'quince' })
-      ).json();
+      const search = { criteria: 'CLIENT_NAME', input: 'quince' };
+      const { clientList } = await sandbox.read(username, 'POST /landing_remote/v1/client-search', search);
       const { branch } = clientList[0].platformGroup;
       return content.some((one: any) => one.role.id === restrictedRole && one.branch === branch);
     }),

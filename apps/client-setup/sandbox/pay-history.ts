@@ -1,10 +1,10 @@
 import { xlsx } from '@vandrel/framework/spreadsheet';
 import { type Asked, area, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { refusedFile } from '@vandrel/sandbox/uploads';
+import { scan } from '@vandrel/sandbox/uploads';
 import { startCase, upperFirst } from 'es-toolkit';
 import { allowedExtensions, largestBatch, longestName } from '../src/pay-history/history-service';
-import { type Refusal, setupMessage } from './messages';
+import { refuseWith } from './messages';
 import { PayHistoryBook } from './pay-history-book';
 
 declare module '@vandrel/sandbox/world' {
@@ -13,8 +13,6 @@ declare module '@vandrel/sandbox/world' {
   }
 }
 type AskedHere = Asked<'payHistory'>;
-
-const refuseWith = (refusal: Refusal, { language }: AskedHere, status = 422) => refuse(status, [setupMessage(refusal, language)]);
 
 function keepOptions(asked: AskedHere): unknown {
   const refusal = asked.book.keepOptions(asked.body ?? {});
@@ -26,14 +24,13 @@ async function upload(asked: AskedHere): Promise<unknown> {
   const file = form.get('file');
   const categories = form.getAll('categoryType').map(String);
   if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
-  const refused = refusedFile(file);
-  if (refused) return refused;
+  scan(file);
   if (file.size > largestBatch) return refuseWith({ id: 'SETUP325', args: [file.name, `${largestBatch / 1024 ** 2}`] }, asked, 413);
   const ending = file.name.toLowerCase().split('.').at(-1)!;
   const isUsable = file.name.length <= longestName && (allowedExtensions as readonly string[]).includes(ending);
   if (!isUsable) return refuseWith({ id: 'SETUP326', args: [file.name] }, asked);
   const known = asked.book.groups.flatMap((group) => group.categories.map(({ categoryType }) => categoryType));
-  if (categories.length === 0 || !categories.every((one) => known.includes(one))) return refuseWith({ id: 'SETUP327' }, asked);
+  if (categories.length === 0 || !categories.every((one) => known.includes(one))) return refuseWith('SETUP327', asked);
   return { content: asked.book.add(file, categories, form.get('policyEndDate')?.toString()) };
 }
 
@@ -53,12 +50,10 @@ const routes: Routes<'payHistory'> = {
     const others = book.files.filter((file) => file.fileId !== fileId);
     if (others.length === book.files.length) return refuse(404);
     book.files = others;
-    return undefined;
   },
   [`GET ${company}/comments`]: ({ book }) => ({ content: book.comments }),
   [`GET ${company}/examples/:fileKey`]: ({ book, parameters: { caid, fileKey = '' } }) => {
-    const category = book.categoryOf(fileKey);
-    if (!category) return refuse(404);
+    const category = book.categoryOf(fileKey) ?? refuse(404);
     const name = encodeURIComponent(`${upperFirst(startCase(category).toLowerCase())}.xlsx`);
     return { downloadLink: `${examples.replace(':caid', caid!)}/${fileKey}/${book.linkEnd}/${name}` };
   },

@@ -1,21 +1,16 @@
 import { addDays, dayOf } from '@vandrel/core/day';
-import { createSandbox, type Sandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
 import { tasks } from '../src/codes';
+import { saidIn } from './for-tests';
 
-let sandbox: Sandbox;
+const sandbox = sandboxPerTest('owner');
 beforeEach(() => {
-  sandbox = createSandbox('owner');
   sandbox.world.setClock('2027-01-12T17:00:00Z');
 });
 
 const caid = 'A10170';
-async function ask(address: string, sent?: object, username = 'owner'): Promise<Record<string, any>> {
-  const answer = await askAs(sandbox, username, address, sent);
-  const { messages = [], ...said } = await answer.json().catch(() => ({}));
-  return { ...said, status: answer.status, ids: messages.map(({ messageId }: { messageId: string }) => messageId) };
-}
+const ask = (address: string, sent?: object, username = 'owner') => saidIn(sandbox.ask(username, address, sent));
 const copl = `/onboarding-rem/copl/onboarding-clients/${caid}`;
 const history = `/prior-payroll-rem/company/${caid}`;
 
@@ -67,7 +62,7 @@ test('a client that has signed and submitted its set-up has payroll after a relo
   sandbox.world.setClock('2027-01-12T17:01:00Z');
   expect(await runsPayroll()).toBe(true);
   expect(company.products).toEqual(['PAYROLL']);
-  const answer = await askAs(sandbox, 'owner', `GET ${payPeriods}`);
+  const answer = await sandbox.ask('owner', `GET ${payPeriods}`);
   const { data } = await answer.json();
   expect(data.map((one: any) => [one.payPeriodStatusType.id, one.checkDate.date])).toEqual([22, 29, 5].map((date) => ['INITIAL', date]));
 
@@ -126,7 +121,7 @@ test('federal filing names one form for wages; who is exempt is so among the com
 
   const onFile = async () => {
     const read = async (what: string, sent: object) =>
-      (await askAs(sandbox, 'owner', `POST /company-rem/client-tax/loadClientTax${what}Data?caid=${caid}`, sent)).json();
+      sandbox.read('owner', `POST /company-rem/client-tax/loadClientTax${what}Data?caid=${caid}`, sent);
     const { taxSummaryGroupList } = await read('Summary', { asOfDate: null });
     const { pkList } = taxSummaryGroupList.find(({ summaryName }: any) => /federal/i.test(summaryName));
     const { taxInfoGroup } = await read('Detail', { pkList: pkList.split(',') });

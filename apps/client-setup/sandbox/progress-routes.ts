@@ -5,7 +5,7 @@ import { patched } from '@vandrel/sandbox/json-patch';
 import { startCase } from 'es-toolkit';
 import type { ClientActivity } from '../src/client';
 import { tasks } from '../src/codes';
-import { type Refusal, setupMessage } from './messages';
+import { refuseWith } from './messages';
 import type { KeptActivity, KeptTask } from './onboarding-book';
 import { subscriptionsOf } from './plan';
 
@@ -30,20 +30,20 @@ const shown = ({ name, tasks }: KeptActivity): ClientActivity => {
 };
 
 /** All of them or none. */
-function changeTasks({ book, body, user, language }: AskedHere): Response | undefined {
-  const refuseWith = (refusal: Refusal) => refuse(409, [setupMessage(refusal, language)]);
-  if (!Array.isArray(body)) return refuse(400, [], 'Send a list of `{ companyTaskId, patches }`.');
+function changeTasks(asked: AskedHere): void {
+  const { book, body, user } = asked;
+  if (!Array.isArray(body)) refuse(400, [], 'Send a list of `{ companyTaskId, patches }`.');
   const changes: [task: KeptTask, change: Pick<KeptTask, 'status' | 'details'>][] = [];
   for (const { companyTaskId, patches } of body) {
-    const { activity, task } = book.find(companyTaskId) ?? {};
-    if (!activity || !task) return refuse(404, [], `The company has no task ${companyTaskId}.`);
+    const { activity, task } = book.find((one) => one.companyTaskId === companyTaskId) ?? {};
+    if (!activity || !task) refuse(404, [], `The company has no task ${companyTaskId}.`);
     const { status, details } = task;
     const changed = patched({ status, ...(details && { details }) }, patches);
-    if (!changed || !statuses.includes(changed.status)) return refuse(400, [], `A status is one of ${statuses.join(', ')}.`);
-    if (book.isLocked(user, activity) || (task.internal && user.kind !== 'staff')) return refuse(403);
-    if (book.isBlocked(activity, task)) return refuseWith({ id: 'SETUP101' });
+    if (!changed || !statuses.includes(changed.status)) refuse(400, [], `A status is one of ${statuses.join(', ')}.`);
+    if (book.isLocked(user, activity) || (task.internal && user.kind !== 'staff')) refuse(403);
+    if (book.isBlocked(activity, task)) refuseWith('SETUP101', asked, 409);
     const reason = changed.status === 'COMPLETED' && book.whyNotDone(task);
-    if (reason) return refuseWith(reason);
+    if (reason) refuseWith(reason, asked, 409);
     changes.push([task, changed]);
   }
   const isReviewed = changes.some(
@@ -51,7 +51,6 @@ function changeTasks({ book, body, user, language }: AskedHere): Response | unde
   );
   for (const [task, change] of changes) Object.assign(task, change);
   if (isReviewed) book.administrators.askToSign();
-  return undefined;
 }
 
 const client = '/onboarding-rem/copl/onboarding-clients/:caid';
@@ -76,7 +75,7 @@ export const progress: Routes<'onboarding'> = {
         type: name,
         id: companyTaskId,
         status,
-        ...(details && { details }),
+        details,
       })),
     };
   },

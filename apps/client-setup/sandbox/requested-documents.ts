@@ -1,8 +1,8 @@
 import { type Asked, type Routes, refuse } from '@vandrel/sandbox/area';
-import { refusedFile } from '@vandrel/sandbox/uploads';
+import { scan } from '@vandrel/sandbox/uploads';
 import type { Company } from '@vandrel/sandbox/world';
 import { accepted, type DocumentRequest, maxSizeMb } from '../src/requested-documents/requests-service';
-import { type Refusal, setupMessage } from './messages';
+import { refuseWith } from './messages';
 
 const hour = 3_600_000;
 const day = 86_400_000;
@@ -55,17 +55,14 @@ export class RequestedDocuments {
 }
 
 async function receive(asked: Asked<'onboarding'>): Promise<unknown> {
-  const { book, request, parameters, language } = asked;
-  const refuseWith = (status: number, refusal: Refusal) => refuse(status, [setupMessage(refusal, language)]);
-  const meant = book.requested.find(parameters['bucketId']);
-  if (!meant) return refuse(404);
+  const { book, request, parameters } = asked;
+  const meant = book.requested.find(parameters['bucketId']) ?? refuse(404);
   const file = (await request.formData()).get('file');
   if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
-  const refused = refusedFile(file);
-  if (refused) return refused;
-  if (file.size > maxSizeMb * 1024 * 1024) return refuseWith(413, { id: 'SETUP325', args: [file.name, `${maxSizeMb}`] });
+  scan(file);
+  if (file.size > maxSizeMb * 1024 * 1024) return refuseWith({ id: 'SETUP325', args: [file.name, `${maxSizeMb}`] }, asked, 413);
   const ending = file.name.toLowerCase().split('.').at(-1);
-  if (!accepted.some((one) => one === ending)) return refuseWith(422, { id: 'SETUP328', args: [file.name] });
+  if (!accepted.some((one) => one === ending)) return refuseWith({ id: 'SETUP328', args: [file.name] }, asked);
   return { content: book.requested.add(meant, file) };
 }
 

@@ -3,14 +3,11 @@ import { type Asked, forUser, markOurs, type Routes, refuse } from '@vandrel/san
 import { isWayBack } from '@vandrel/sandbox/signing-page';
 import { tasks } from '../src/codes';
 import type { Signatory } from '../src/signing/signing-service';
-import { type Refusal, setupMessage } from './messages';
+import { refuseWith } from './messages';
 import type { SetupDocument } from './setup-documents';
 import { signingPages } from './signing-site';
 
 type AskedHere = Asked<'onboarding'>;
-
-const refuseWith = (refusal: Refusal, { language }: AskedHere) =>
-  refuse(refusal.id === 'SETUP333' ? 422 : 409, [setupMessage(refusal, language)]);
 
 /** For documents that are named by the ids of their tasks. */
 const naming = (work: (asked: AskedHere, named: SetupDocument[]) => unknown) => (asked: AskedHere) => {
@@ -22,52 +19,49 @@ const naming = (work: (asked: AskedHere, named: SetupDocument[]) => unknown) => 
 
 const shown = (signatory: Signatory | undefined) => signatory && markOurs(signatory, 'ueid');
 
-function saveSignatory(asked: AskedHere): Response | undefined {
+function saveSignatory(asked: AskedHere): void {
   const { book, body, company } = asked;
-  if (body?.caid !== company.caid || body.authorizedSignatory !== true) return refuse(400, [], 'See `NewSignatory`.');
-  const outcome = book.signing.name(body);
-  if (!outcome) return refuse(400, [], 'The company knows no such contact.');
-  return outcome === 'done' ? undefined : refuseWith(outcome, asked);
+  if (body?.caid !== company.caid || body.authorizedSignatory !== true) refuse(400, [], 'See `NewSignatory`.');
+  const outcome = book.signing.name(body) ?? refuse(400, [], 'The company knows no such contact.');
+  if (outcome !== 'done') refuseWith(outcome, asked, outcome.id === 'SETUP333' ? 422 : 409);
 }
 function addressOf(asked: AskedHere): unknown {
   const { book, user, body, parameters } = asked;
-  const document = book.signing.documents.find(({ id }) => id === parameters['taskId']);
-  if (!document) return refuse(404);
+  const document = book.signing.documents.find(({ id }) => id === parameters['taskId']) ?? refuse(404);
   if (!isWayBack(body?.returnTo)) return refuse(400, [], 'Send as “returnTo” the whole address of a page.');
   const address = book.signing.addressFor(user, document, body.returnTo);
   if (!address) return refuse(403);
-  return typeof address === 'string' ? { content: { url: address } } : refuseWith(address, asked);
+  return typeof address === 'string' ? { content: { url: address } } : refuseWith(address, asked, 409);
 }
 
-const submitting = (work: (asked: AskedHere) => Response | undefined) => (asked: AskedHere) => {
+const submitting = (work: (asked: AskedHere) => void) => (asked: AskedHere) => {
   const { book, company, parameters, language } = asked;
   if (book.tasksOf([tasks.submit]).length === 0) return refuse(404);
   if (parameters['cltAcctNbr'] !== company.displayId) return refuse(400, [], '“cltAcctNbr” isn’t that of the company.');
-  return work(asked) ?? book.submission.record(language);
+  work(asked);
+  return book.submission.record(language);
 };
 /** Only the firm can do something about a failure. */
-function submit(asked: AskedHere): Response | undefined {
+function submit(asked: AskedHere): void {
   const { book, body, user } = asked;
   const { submission } = book;
   const hasPriorWages = body?.hasPriorWages ?? undefined;
-  if (![undefined, true, false].includes(hasPriorWages)) return refuse(400, [], '“hasPriorWages” is true or false.');
+  if (![undefined, true, false].includes(hasPriorWages)) refuse(400, [], '“hasPriorWages” is true or false.');
   if (user.kind === 'staff') {
-    if (!submission.status) return refuse(403);
+    if (!submission.status) refuse(403);
     if (submission.status === 'FAILED') submission.repeat();
-    return undefined;
+    return;
   }
   const refusal = book.whyNotSubmitted;
-  if (refusal) return refuseWith(refusal, asked);
+  if (refusal) refuseWith(refusal, asked, 409);
   submission.submit(hasPriorWages);
-  return undefined;
 }
 
-function decideCoverage({ book, body }: AskedHere): Response | undefined {
+function decideCoverage({ book, body }: AskedHere): void {
   const { state, isAccepted, effectiveDate } = body ?? {};
   const isDecision = isAccepted === false || (isAccepted === true && isDay(effectiveDate));
-  if (typeof state !== 'string' || !state || !isDecision) return refuse(400, [], 'What is accepted has an “effectiveDate”.');
+  if (typeof state !== 'string' || !state || !isDecision) refuse(400, [], 'What is accepted has an “effectiveDate”.');
   book.coverage.set(state, isAccepted ? effectiveDate : undefined);
-  return undefined;
 }
 
 /** They stand in the documents, in English. */
@@ -82,7 +76,7 @@ export const signing: Routes<'onboarding'> = {
   [`GET ${documents}`]: ({ book, parameters }) => ({ content: book.signing.tasks(parameters['onlySelected'] === 'true') }),
   [`PUT ${documents}`]: (asked) => {
     const refusal = asked.book.signing.make();
-    return refusal ? refuseWith(refusal, asked) : { content: asked.book.signing.tasks() };
+    return refusal ? refuseWith(refusal, asked, 409) : { content: asked.book.signing.tasks() };
   },
   [`PATCH ${documents}`]: naming(({ book, body }) => {
     book.signing.select(body.taskIds);

@@ -1,20 +1,13 @@
-import { createSandbox, type Sandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import { tasks } from '../src/codes';
 import type { DocumentTask } from '../src/signing/signing-service';
+import { saidIn } from './for-tests';
 
-let sandbox: Sandbox;
-beforeEach(() => {
-  sandbox = createSandbox('owner');
-});
+const sandbox = sandboxPerTest('owner');
 
 const later = (seconds: number) => sandbox.world.wait(seconds * 1000);
-async function ask(address: string, sent?: object, username = 'owner'): Promise<Record<string, any>> {
-  const answer = await askAs(sandbox, username, address, sent);
-  const { messages = [], ...said } = await answer.json().catch(() => ({}));
-  return { ...said, status: answer.status, ids: messages.map(({ messageId }: { messageId: string }) => messageId) };
-}
+const ask = (address: string, sent?: object, username = 'owner') => saidIn(sandbox.ask(username, address, sent));
 /** On the page of the signing service, by whoever has the link. */
 async function end(address: string, event: string): Promise<string | null> {
   const body = new FormData();

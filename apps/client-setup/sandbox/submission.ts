@@ -45,9 +45,9 @@ export class SubmissionBook {
     const { status: overallStatus, hasPriorWages } = this;
     const errorDescription = setupMessage({ id: 'SETUP341' }, language).messageText;
     return {
-      ...(overallStatus && { overallStatus }),
+      overallStatus,
       ...(overallStatus === 'FAILED' && { errors: [{ errorCode: 'SETUP341', errorDescription }] }),
-      ...(hasPriorWages !== undefined && { hasPriorWages }),
+      hasPriorWages,
       ...(this.isRepeated && ours({ isCompletionDue: !this.isCompleted })),
     };
   }

@@ -1,19 +1,13 @@
-import { createSandbox, type Sandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import { taxActivities, templates } from '../src/codes';
 import type { OnboardingTemplate } from '../src/records';
+import { saidIn } from './for-tests';
 
-let sandbox: Sandbox;
-beforeEach(() => {
-  sandbox = createSandbox('owner');
-});
+const sandbox = sandboxPerTest('owner');
 const copl = '/onboarding-rem/copl/onboarding-clients';
-async function ask(address: string, sent?: object | FormData, username = 'owner'): Promise<Record<string, any>> {
-  const answer = await askAs(sandbox, username, address.replace(' ', ` ${copl}/`), sent);
-  const { messages = [], ...said } = await answer.json().catch(() => ({}));
-  return { ...said, status: answer.status, ids: messages.map(({ messageId }: { messageId: string }) => messageId) };
-}
+const ask = (address: string, sent?: object | FormData, username = 'owner') =>
+  saidIn(sandbox.ask(username, address.replace(' ', ` ${copl}/`), sent));
 /** The tasks of the options, and how far the client is with them. */
 async function options(caid: string): Promise<[string, [string, string][]]> {
   const { content } = await ask(`GET ${caid}/progress`);

@@ -1,10 +1,10 @@
 import { isPOBox } from '@vandrel/company/address';
 import type { NewAddress } from '@vandrel/company/records';
 import type { TaskStatus } from '@vandrel/company/setup-tasks';
-import { type Asked, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Company, World } from '@vandrel/sandbox/world';
 import type { OptionalProducts } from '../src/tax-options/options-service';
-import { type Refusal, setupMessage } from './messages';
+import { type Refusal, refuseWith } from './messages';
 import { offersTo } from './plan';
 
 /** What a new client wants beside payroll, and where it is if its mail goes to a box. */
@@ -21,10 +21,7 @@ export class TaxOptions {
   }
 
   get products(): OptionalProducts {
-    const productInfo = this.offers.map((productCode) => {
-      const optedIn = this.answers.get(productCode);
-      return { productCode, ...(optedIn !== undefined && { optedIn }) };
-    });
+    const productInfo = this.offers.map((productCode) => ({ productCode, optedIn: this.answers.get(productCode) }));
     return { productInfo, ...(!this.isSettled && { paycardInfo: { monthlyFee: 2.5, cardName: 'Payday card' } }) };
   }
   /** `undefined` where something is named that nobody has offered. */
@@ -60,15 +57,13 @@ export class TaxOptions {
   }
 }
 
-const refuseWith = (refusal: Refusal, { language }: Asked) => refuse(422, [setupMessage(refusal, language)]);
 const client = '/onboarding-rem/copl/onboarding-clients/:caid';
 
 export const taxOptions: Routes<'onboarding'> = {
   [`GET ${client}/optional-products`]: ({ book }) => book.taxOptions.products,
   [`PUT ${client}/optional-products`]: (asked) => {
     const { taxOptions: options } = asked.book;
-    const outcome = options.choose(asked.body?.productInfo);
-    if (!outcome) return refuse(400, [], 'Send as “productInfo” what GET offers.');
+    const outcome = options.choose(asked.body?.productInfo) ?? refuse(400, [], 'Send as “productInfo” what GET offers.');
     return outcome === 'done' ? options.products : refuseWith(outcome, asked);
   },
   [`GET ${client}/physical-address`]: ({ book }) => ({ content: { address: book.taxOptions.address } }),

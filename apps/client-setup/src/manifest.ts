@@ -1,13 +1,13 @@
 import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, component, page, tile } from '@vandrel/framework/manifests';
 import type { Administrator } from './client';
 import { onboardingConfiguration } from './codes';
 import { administrators, agreement, dashboard, payHistoryIds, type SetupId, setupIds } from './open';
 import type { RequestContext } from './requested-documents/requests-service';
 
 const setupScreen = (id: SetupId) => page(() => import('./frame/setup-page').then(({ setupPage }) => setupPage(id)));
-const payHistory = page(() => import('./pay-history/history-page').then(({ HistoryPage }) => HistoryPage));
+const payHistory = page(() => import('./pay-history/history-page'), 'HistoryPage');
 
 export const manifest: AppManifest = {
   texts: [
@@ -27,29 +27,23 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./signing/texts/en'), es: () => import('./signing/texts/es') }),
   ],
   applications: {
-    [dashboard]: page(() => import('./dashboard/dashboard-page').then(({ DashboardPage }) => DashboardPage)),
-    [administrators]: page(() => import('./administrators/administrators-page').then(({ AdministratorsPage }) => AdministratorsPage)),
-    [agreement]: page(() => import('./signing/agreement-page').then(({ AgreementPage }) => AgreementPage)),
-    PcdcTestApp: page(() => import('./requested-documents/requests-page').then(({ PcdcTestApp }) => PcdcTestApp)),
+    [dashboard]: page(() => import('./dashboard/dashboard-page'), 'DashboardPage'),
+    [administrators]: page(() => import('./administrators/administrators-page'), 'AdministratorsPage'),
+    [agreement]: page(() => import('./signing/agreement-page'), 'AgreementPage'),
+    PcdcTestApp: page(() => import('./requested-documents/requests-page'), 'PcdcTestApp'),
     ...Object.fromEntries(setupIds.map((id) => [id, setupScreen(id)])),
     ...Object.fromEntries(payHistoryIds.map((id) => [id, payHistory])),
   },
   components: {
-    PolicyCoverageStandalone: component(() =>
-      import('./coverage/coverage').then(({ PolicyCoverageStandalone }) => PolicyCoverageStandalone),
-    ),
+    PolicyCoverageStandalone: component(() => import('./coverage/coverage'), 'PolicyCoverageStandalone'),
   },
   drawers: {
-    PcdcExampleDrawer: closedToLinks(
-      page(() => import('./requested-documents/request-drawer').then(({ PcdcExampleDrawer }) => PcdcExampleDrawer)),
-    ),
-    'vandrel.app.clientSetup.drawer.administrator': closedToLinks(
-      page(() => import('./administrators/administrator-drawer').then(({ AdministratorDrawer }) => AdministratorDrawer)),
-    ),
+    PcdcExampleDrawer: page(() => import('./requested-documents/request-drawer'), 'PcdcExampleDrawer'),
+    'vandrel.app.clientSetup.drawer.administrator': page(() => import('./administrators/administrator-drawer'), 'AdministratorDrawer'),
   },
   tiles: {
     CLIENT_SETUP_TILE: tile(
-      page(() => import('./dashboard/setup-tile').then(({ SetupTile }) => SetupTile)),
+      page(() => import('./dashboard/setup-tile'), 'SetupTile'),
       // Nothing else works before this is done.
       {
         title: 'setup.dashboard',

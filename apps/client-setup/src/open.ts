@@ -1,6 +1,4 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { openAnew } from '@vandrel/framework/open-outside';
 
 /** Where all that is still to do begins. */
@@ -25,7 +23,3 @@ export const payHistoryIds = ['CsoPriorPayrollApp', 'CsoPriorPayrollAppWizard'] 
 /** What has become possible since the page was loaded, or no longer is, a new one knows. */
 export const openInNewPage = (caid: string, app: 'PAYROLL_HTML' | 'MissingPayrateRemediationApp' | typeof dashboard): void =>
   void openAnew(`#?app=${app}&clients=${caid}`).catch(logAndSwallow('The user stays where they are.'));
-
-/** The page says itself why it stays as it is. */
-export const openSetup = (app: SetupId | typeof dashboard | typeof administrators | typeof agreement): void =>
-  void inject(GlobalStateService).setState({ app }).catch(logAndSwallow('The user stays where they are.'));

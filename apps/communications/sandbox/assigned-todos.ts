@@ -19,8 +19,7 @@ const about =
   (asked: Asked) => {
     const { world, company, user } = asked;
     const todos = world.book('communications', company);
-    const to = todos.recipientBy(ueidOf(asked));
-    if (!to) return refuse(404);
+    const to = todos.recipientBy(ueidOf(asked)) ?? refuse(404);
     const isTheirs =
       administrators.includes(user.kind) && user.username !== 'limited' && isInAccessGroup(user, company, todos.personOf(to));
     return work({ ...asked, todos, to }, isTheirs);
@@ -31,8 +30,7 @@ const change = (work: (asked: AskedHere, todo: Communication) => unknown, ueidOf
   about((asked, mayLookAfter) => {
     const { todos, to, parameters } = asked;
     if (!mayLookAfter) return refuse(403);
-    const todo = todos.todosOf(to).find(({ id }) => id === parameters['id']);
-    if (!todo) return refuse(404);
+    const todo = todos.todosOf(to).find(({ id }) => id === parameters['id']) ?? refuse(404);
     return todos.isDone(todo) ? refuse(409) : work(asked, todo);
   }, ueidOf);
 
@@ -86,7 +84,6 @@ const edit = change(
     if (!isDraft(body)) return refuse(400);
     Object.assign(todo.commContent, textsOf(body));
     if (typeof body.notifyOnCompletion === 'boolean') todo.notifyOnCompletion = body.notifyOnCompletion;
-    return undefined;
   },
   ({ parameters }) => parameters['recipientUeid'],
 );

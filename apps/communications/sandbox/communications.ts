@@ -78,8 +78,7 @@ export const communications = area('communications', {
     },
     'GET /inappcommunication-rem/user/communications/:commId/attachments/:file': attachment,
     'PATCH /inappcommunication-rem/user/communications/commId/:commId': forUser(({ world, user, companies, parameters, body }) => {
-      const interaction = interactionIn(body);
-      if (!interaction) return refuse(400);
+      const interaction = interactionIn(body) ?? refuse(400);
       const books = companies.map((company) => world.book('communications', company));
       const book = books.find((one) => one.find(parameters['commId'])?.to === one.keyOf(user));
       const found = book?.find(parameters['commId']);

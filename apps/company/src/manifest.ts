@@ -1,6 +1,6 @@
 import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, openToLinks, page, tile } from '@vandrel/framework/manifests';
 import { approvalDrawers } from './approvals/screens';
 import type { BankContext } from './banks/bank-drawer';
 import type { RowContext } from './import/row-drawer';
@@ -21,7 +21,7 @@ import type { UnitContext } from './units/unit-controller';
 import type { UnitFormContext } from './units/unit-form-drawer';
 import { CompanyVerificationCard, verificationApps } from './verification/screens';
 
-const stage = page(() => import('./stage/stage').then(({ SettingsStage }) => SettingsStage));
+const stage = page(() => import('./stage/stage'), 'SettingsStage');
 
 /**
  * Where things are in this application:
@@ -54,78 +54,50 @@ export const manifest: AppManifest = {
     COMPANY_HTML: stage,
     /** The same for the firm's staff. */
     COMPANY_HTML_INT: stage,
-    ApprovalsApp: page(() => import('./approvals/approvals-page').then(({ ApprovalsPage }) => ApprovalsPage)),
-    CompanyProfileEdit: page(() => import('./profile/profile-edit').then(({ CompanyProfileEdit }) => CompanyProfileEdit)),
-    ClientInfoEdit: page(() => import('./profile/client-info-edit').then(({ ClientInfoEdit }) => ClientInfoEdit)),
-    AddressImportStage: page(() => import('./import/import-stage').then(({ AddressImportStage }) => AddressImportStage)),
-    StateAndLocalTaxes: page(() => import('./taxes/setup-taxes-page').then(({ SetupTaxesPage }) => SetupTaxesPage)),
-    SystemBanks: page(() => import('./banks/banks-page').then(({ SystemBanksPage }) => SystemBanksPage)),
+    ApprovalsApp: page(() => import('./approvals/approvals-page'), 'ApprovalsPage'),
+    CompanyProfileEdit: page(() => import('./profile/profile-edit'), 'CompanyProfileEdit'),
+    ClientInfoEdit: page(() => import('./profile/client-info-edit'), 'ClientInfoEdit'),
+    AddressImportStage: page(() => import('./import/import-stage'), 'AddressImportStage'),
+    StateAndLocalTaxes: page(() => import('./taxes/setup-taxes-page'), 'SetupTaxesPage'),
+    SystemBanks: page(() => import('./banks/banks-page'), 'SystemBanksPage'),
     ...verificationApps,
   },
   components: { ...fundingPieces, CompanyVerificationCard },
   tiles: {
     APPROVALS_TILE: tile(
-      page(() => import('./approvals/approvals-tile').then(({ ApprovalsTile }) => ApprovalsTile)),
+      page(() => import('./approvals/approvals-tile'), 'ApprovalsTile'),
       { title: 'approvals.title', on: ['DASHBOARD_ADM', 'TASKS'], at: 26, for: { apps: ['ApprovalsApp'] }, mayBeEmpty: true },
     ),
   },
   drawers: {
     ...approvalDrawers,
     ...fundingDrawers,
-    WorkerTasksSettingsDrawer: page(() => import('./worker-tasks/tasks-drawer').then(({ WorkerTasksDrawer }) => WorkerTasksDrawer)),
-    'vandrel.app.company.drawers.systemBanks.bankDrawer': closedToLinks(
-      page(() => import('./banks/bank-drawer').then(({ BankDrawer }) => BankDrawer)),
+    WorkerTasksSettingsDrawer: openToLinks(page(() => import('./worker-tasks/tasks-drawer'), 'WorkerTasksDrawer')),
+    'vandrel.app.company.drawers.systemBanks.bankDrawer': page(() => import('./banks/bank-drawer'), 'BankDrawer'),
+    'vandrel.app.company.drawers.packages': page(() => import('./packages/packages-drawer'), 'PackagesDrawer'),
+    'vandrel.app.company.drawers.packages.edit': page(() => import('./packages/delivery-drawer'), 'DeliveryDrawer'),
+    'vandrel.app.company.drawers.packages.addAddress': page(() => import('./packages/address-drawer'), 'AddressDrawer'),
+    'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer': page(() => import('./jobs/job-drawer'), 'JobDrawer'),
+    'vandrel.app.company.drawers.jobCosting.import': page(() => import('./jobs/import-drawer'), 'JobImportDrawer'),
+    'vandrel.app.company.drawers.jobCosting.importedJob': page(() => import('./jobs/imported-job-drawer'), 'ImportedJobDrawer'),
+    'vandrel.app.company.drawers.laborDistribution.laborAssignment': page(() => import('./labor/assignment-drawer'), 'AssignmentDrawer'),
+    'vandrel.app.company.drawers.locations.locationsDetailsDrawer': page(() => import('./places/place-drawer'), 'PlaceDrawer'),
+    'vandrel.app.company.drawers.locations.locationsEmployeesDrawer': page(() => import('./places/workers-drawer'), 'WorkersDrawer'),
+    'vandrel.app.company.drawers.locations.importedLocationDrawer': page(() => import('./import/row-drawer'), 'RowDrawer'),
+    'vandrel.app.company.drawers.positions.positionsDrawer': page(() => import('./positions/position-drawer'), 'PositionDrawer'),
+    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationDrawer': page(() => import('./taxes/tax-drawer'), 'TaxDrawer'),
+    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer': page(
+      () => import('./taxes/tax-form-drawer'),
+      'TaxFormDrawer',
     ),
-    'vandrel.app.company.drawers.packages': closedToLinks(
-      page(() => import('./packages/packages-drawer').then(({ PackagesDrawer }) => PackagesDrawer)),
+    'vandrel.app.company.drawers.withholdingsAndTaxes.federalTaxes': openToLinks(
+      page(() => import('./taxes/federal-drawer'), 'FederalDrawer'),
     ),
-    'vandrel.app.company.drawers.packages.edit': closedToLinks(
-      page(() => import('./packages/delivery-drawer').then(({ DeliveryDrawer }) => DeliveryDrawer)),
-    ),
-    'vandrel.app.company.drawers.packages.addAddress': closedToLinks(
-      page(() => import('./packages/address-drawer').then(({ AddressDrawer }) => AddressDrawer)),
-    ),
-    'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer': closedToLinks(
-      page(() => import('./jobs/job-drawer').then(({ JobDrawer }) => JobDrawer)),
-    ),
-    'vandrel.app.company.drawers.jobCosting.import': closedToLinks(
-      page(() => import('./jobs/import-drawer').then(({ JobImportDrawer }) => JobImportDrawer)),
-    ),
-    'vandrel.app.company.drawers.jobCosting.importedJob': closedToLinks(
-      page(() => import('./jobs/imported-job-drawer').then(({ ImportedJobDrawer }) => ImportedJobDrawer)),
-    ),
-    'vandrel.app.company.drawers.laborDistribution.laborAssignment': closedToLinks(
-      page(() => import('./labor/assignment-drawer').then(({ AssignmentDrawer }) => AssignmentDrawer)),
-    ),
-    'vandrel.app.company.drawers.locations.locationsDetailsDrawer': closedToLinks(
-      page(() => import('./places/place-drawer').then(({ PlaceDrawer }) => PlaceDrawer)),
-    ),
-    'vandrel.app.company.drawers.locations.locationsEmployeesDrawer': closedToLinks(
-      page(() => import('./places/workers-drawer').then(({ WorkersDrawer }) => WorkersDrawer)),
-    ),
-    'vandrel.app.company.drawers.locations.importedLocationDrawer': closedToLinks(
-      page(() => import('./import/row-drawer').then(({ RowDrawer }) => RowDrawer)),
-    ),
-    'vandrel.app.company.drawers.positions.positionsDrawer': closedToLinks(
-      page(() => import('./positions/position-drawer').then(({ PositionDrawer }) => PositionDrawer)),
-    ),
-    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationDrawer': closedToLinks(
-      page(() => import('./taxes/tax-drawer').then(({ TaxDrawer }) => TaxDrawer)),
-    ),
-    'vandrel.app.company.drawers.withholdingsAndTaxes.taxInformationEditDrawer': closedToLinks(
-      page(() => import('./taxes/tax-form-drawer').then(({ TaxFormDrawer }) => TaxFormDrawer)),
-    ),
-    'vandrel.app.company.drawers.withholdingsAndTaxes.federalTaxes': page(() =>
-      import('./taxes/federal-drawer').then(({ FederalDrawer }) => FederalDrawer),
-    ),
-    'vandrel.app.company.drawers.organizations.organizationsDrawer': closedToLinks(
-      page(() => import('./units/unit-drawer').then(({ UnitDrawer }) => UnitDrawer)),
-    ),
-    'vandrel.app.company.drawers.organizations.organizationsAddDrawer': closedToLinks(
-      page(() => import('./units/unit-form-drawer').then(({ UnitFormDrawer }) => UnitFormDrawer)),
-    ),
-    'vandrel.app.company.drawers.organizations.organizationsEmployeesAssignDrawer': closedToLinks(
-      page(() => import('./units/assign-drawer').then(({ AssignDrawer }) => AssignDrawer)),
+    'vandrel.app.company.drawers.organizations.organizationsDrawer': page(() => import('./units/unit-drawer'), 'UnitDrawer'),
+    'vandrel.app.company.drawers.organizations.organizationsAddDrawer': page(() => import('./units/unit-form-drawer'), 'UnitFormDrawer'),
+    'vandrel.app.company.drawers.organizations.organizationsEmployeesAssignDrawer': page(
+      () => import('./units/assign-drawer'),
+      'AssignDrawer',
     ),
   },
 };

@@ -56,7 +56,6 @@ export const engagement = area('engagement', {
       if (!maySetUp(user)) return refuse(403);
       if (!['agree', 'disagree'].includes(answer)) return refuse(404);
       book.hasAgreed = answer === 'agree';
-      return undefined;
     },
     [`GET ${site}`]: ({ company }) => outsidePage('Engage', `<p>What people think of their work at ${escaped(company.name)}.</p>`),
     [`GET ${site}/register`]: registration,

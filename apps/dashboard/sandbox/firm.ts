@@ -34,7 +34,6 @@ export const firmRoutes: Routes<'dashboard'> = {
     if (!email?.includes('@') || !message?.trim()) return refuse(400);
     const about = Object.entries(custom).map(([what, value]) => `${what}: ${value}`);
     world.send({ to: 'feedback@example.com', subject: `Feedback from ${name} <${email}>`, text: [message, ...about].join('\n') });
-    return undefined;
   }),
 };
 export const firmSites = { paths: { [allyDeskSite]: allyDesk }, urlPrefix: { nonCdn: { 'tovlik.marketing.tile.url': marketing } } };

@@ -2,17 +2,16 @@ import './dashboard.css';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import type { TileChoice } from '@vandrel/framework/arrangement';
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { EventingService, topics } from '@vandrel/framework/eventing';
+import { onEvent, topics } from '@vandrel/framework/eventing';
 import { type GlobalState, type StateChange, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
-import { UserInfoService } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { type ReactNode, useSyncExternalStore } from 'react';
 import type { Key } from './texts/en';
 
@@ -28,7 +27,7 @@ const arrange = (tiles: readonly TileChoice[]) =>
     .openDrawer('vandrel.app.drawer.customDashboardDrawer', 'appDrawer', { page: DASHBOARD_ADM, tiles })
     .catch(() => undefined);
 
-const onNameChange = (listener: () => void) => inject(EventingService).subscribe(topics.QEL_AVATAR_CHANGE, listener);
+const onNameChange = (listener: () => void) => onEvent(topics.QEL_AVATAR_CHANGE, listener);
 
 /** What the company calls the user. The header learns and keeps it, perhaps after the dashboard is there. */
 const usePreferredFirstName = (caid: string | undefined): string | undefined =>
@@ -68,9 +67,5 @@ const Frame = ({ children }: { children?: ReactNode }) => <div className="dashbo
 export const DashboardApp = withLazyloadBoundary(
   Dashboard,
   Frame,
-  async ({ proposed }: StateChange): Promise<Props> => {
-    const { firstName } = await inject(UserInfoService).getUserInfo();
-    return { firstName, state: proposed };
-  },
-  { BusyComponent: ZrtSkeletalLoader },
+  ({ proposed }: StateChange): Props => ({ firstName: userInfo().firstName, state: proposed }),
 );

@@ -1,16 +1,12 @@
-import { createSandbox } from '@vandrel/sandbox';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import { everyone as everyoneAnywhere } from '../src/data/codes';
 import type { CategoryRecord, NewDocument, StoredForCompanies } from '../src/data/records';
 import { asker, contentOf, formOf } from './ask';
 import { everyone } from './groups';
 
-let sandbox: ReturnType<typeof createSandbox>;
-let as: ReturnType<typeof asker>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-  as = asker(sandbox);
-});
+const sandbox = sandboxPerTest('admin');
+const as = asker(sandbox);
 
 const ofBakery = 'POST company/documents/contents/A10071';
 const harborMarket = 'P120';

@@ -3,7 +3,7 @@ import { categoryIsGone, everyone as everyoneAnywhere } from '../src/data/codes'
 import type { DocumentType, NewDocument, NewForm, StoredForCompanies } from '../src/data/records';
 import { answer, notAllowed, type Place, refuse, sentIn } from './asked';
 import { isOffered, standardCategories } from './categories';
-import { contentsIn, formFault } from './forms';
+import { checkForm, contentsIn } from './forms';
 import { everyone } from './groups';
 import { isAsked, type Kept, recordOf, todayOf } from './kept';
 import { libraryOf } from './library';
@@ -12,11 +12,11 @@ import {
   answerAbout,
   answerStored,
   type Contents,
-  categoryFault,
+  checkCategory,
+  checkFile,
+  checkSharing,
   contentsOf,
-  fileFault,
   given,
-  sharingFault,
   storeFor,
   storeOnce,
   tellReaders,
@@ -39,17 +39,15 @@ const settings = [
 ] as const satisfies (keyof NewDocument)[];
 
 /** In a company's documents, unless they are there already. */
-const add = (place: Place, metadata: NewDocument, contents: Contents & Partial<Kept>, isToBeTold: boolean): Kept[] | Response =>
+const add = (place: Place, metadata: NewDocument, contents: Contents & Partial<Kept>, isToBeTold: boolean): Kept[] =>
   storeFor(place, metadata.uploadId, () => {
     const { user, company, book, world } = place;
     const { category, sharedGroups = [], sharedWorkers = [], startDate } = metadata;
     if (company.caid === refusing) return refuse(403, 'The company takes no documents.');
     const { docId }: Partial<NewForm> = metadata;
-    const fault =
-      categoryFault(place, 'COMPANY', category) ??
-      sharingFault(place, sharedGroups, sharedWorkers) ??
-      formFault(place, contents, docId ? book.find(docId) : undefined);
-    if (fault) return fault;
+    checkCategory(place, 'COMPANY', category);
+    checkSharing(place, sharedGroups, sharedWorkers);
+    checkForm(place, contents, docId ? book.find(docId) : undefined);
     const now = world.now().toISOString();
     const document = book.add({
       ...given(metadata, ...settings),
@@ -67,8 +65,18 @@ const add = (place: Place, metadata: NewDocument, contents: Contents & Partial<K
   });
 
 /** Where nobody knows a company's own categories. */
-const standardFault = (type: DocumentType, id: string) =>
-  standardCategories.some((one) => one.id === id && isOffered(one, type)) ? undefined : refuse(400, `${categoryIsGone}.`);
+function checkStandard(type: DocumentType, id: string): void {
+  if (!standardCategories.some((one) => one.id === id && isOffered(one, type))) refuse(400, `${categoryIsGone}.`);
+}
+/** Other companies may take what one refuses. */
+function unlessRefused(store: () => Kept[]): Kept[] {
+  try {
+    return store();
+  } catch (refused) {
+    if (refused instanceof Response) return [];
+    throw refused;
+  }
+}
 
 /** Files and links for companies, and for the library. */
 export const adding: Routes<'documents'> = {
@@ -76,8 +84,9 @@ export const adding: Routes<'documents'> = {
     const { metadata, file, isToBeTold } = await sentIn<NewDocument>(asked);
     if (!permissionsOf(asked.user).enabled) return notAllowed();
     if (!file && !metadata.webLink) return refuse(400, 'There is nothing to store.');
-    const contents = fileFault(file, metadata.eSign) ?? (await contentsIn(metadata, file));
-    return contents instanceof Response ? contents : answerStored(add(asked, metadata, contents, isToBeTold), asked.world);
+    if (file) checkFile(file, metadata.eSign);
+    const contents = await contentsIn(metadata, file);
+    return answerStored(add(asked, metadata, contents, isToBeTold), asked.world);
   },
 
   'POST /docmgmt/api/companies/documents/contents': forUser(async (asked) => {
@@ -86,20 +95,15 @@ export const adding: Routes<'documents'> = {
     const { caIds = [], category, eSign, sharedGroups } = metadata;
     const chosen = companies.filter(({ caid }) => caIds.includes(caid));
     if (!permissionsOf(user).enabled || chosen.length === 0 || chosen.length < caIds.length) return notAllowed();
-    const fault = standardFault('COMPANY', category) ?? fileFault(file, eSign);
-    if (fault) return fault;
+    checkStandard('COMPANY', category);
+    if (file) checkFile(file, eSign);
     const contents = await contentsIn(metadata, file);
-    if (contents instanceof Response) return contents;
     // The page names no single company's group there.
     const groups = sharedGroups?.map((id) => (id === everyoneAnywhere ? everyone : id));
     const stored = chosen.map((company) => {
-      const documents = add(
-        { world, user, company, book: world.book('documents', company) },
-        { ...metadata, sharedGroups: groups },
-        contents,
-        isToBeTold,
-      );
-      return { caId: company.caid, documents: documents instanceof Response ? [] : documents };
+      const place = { world, user, company, book: world.book('documents', company) };
+      const documents = unlessRefused(() => add(place, { ...metadata, sharedGroups: groups }, contents, isToBeTold));
+      return { caId: company.caid, documents };
     });
     const { docId, isUpdate }: Partial<NewForm> = metadata;
     for (const { caId, documents } of stored) {
@@ -121,8 +125,8 @@ export const adding: Routes<'documents'> = {
     const { metadata, file } = await sentIn<NewDocument>(asked);
     if (!looksAfterLibrary(user)) return notAllowed();
     if (!file && !metadata.webLink) return refuse(400, 'There is nothing to store.');
-    const fault = standardFault('LIBRARY', metadata.category) ?? fileFault(file, metadata.eSign);
-    if (fault) return fault;
+    checkStandard('LIBRARY', metadata.category);
+    if (file) checkFile(file, metadata.eSign);
     const contents = await contentsOf(file, metadata.name);
     const library = libraryOf(world);
     const place = { world, owner: 'library', find: (id: string) => library.find((one) => one.id === id) };

@@ -27,8 +27,11 @@ export const answer = <T>(content: T[], total?: number): Answer<T> => ({
   ...(content.length > 0 && { content }),
   ...(total !== undefined && { metadata: { pagination: { total } } }),
 });
-export const refuse = (status: number, description: string) =>
+export const refusal = (status: number, description: string) =>
   Response.json({ errors: [{ description }] } satisfies Answer<never>, { status });
+export function refuse(status: number, description: string): never {
+  throw refusal(status, description);
+}
 export const notAllowed = () => refuse(403, 'You have no right to this.');
 export const isGone = () => refuse(410, 'The document has been deleted.');
 
@@ -70,8 +73,8 @@ export const mayReadForm = (place: Place, { securityGuids = [] }: Pick<Kept, 'se
 export const seenBy = ({ user, company }: Place, people: readonly Person[]) =>
   people.filter((person) => isInAccessGroup(user, company, person));
 
-/** The document that an address names, or the answer to somebody who may not have it. */
-export function find(asked: AskedHere, id: string): Kept | Response {
+/** The document that an address names, for whoever may have it. */
+export function find(asked: AskedHere, id: string): Kept {
   const { book, world, user } = asked;
   const inLibrary = libraryOf(world).find((document) => document.id === id);
   if (inLibrary) return permissionsOf(user).visible ? inLibrary : notAllowed();
@@ -83,10 +86,8 @@ export function find(asked: AskedHere, id: string): Kept | Response {
 /** For addresses about one document. */
 export const about =
   (handle: (asked: AskedHere, document: Kept) => unknown) =>
-  (asked: AskedHere): unknown => {
-    const document = find(asked, asked.parameters['id']!);
-    return document instanceof Response ? document : handle(asked, document);
-  };
+  (asked: AskedHere): unknown =>
+    handle(asked, find(asked, asked.parameters['id']!));
 
 /** What is to be stored, or asked for. */
 export async function sentIn<T>({ request }: AskedByUser) {

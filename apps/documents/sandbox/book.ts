@@ -56,6 +56,10 @@ export class DocumentBook {
     const person = this.personOf(id.slice(end + askedOf.length));
     return this.kept.get(id) ?? (cause && person && this.requestFrom(cause, person));
   }
+  /** The first of that name. */
+  named(name: string): Kept {
+    return this.documents.find(({ baseName }) => baseName === name)!;
+  }
   isDeleted(id: string): boolean {
     return this.deleted.has(id) || id.includes(askedOf);
   }
@@ -143,7 +147,7 @@ export class DocumentBook {
 
   /** Their own, of a document that they share with others. */
   giveCopy(document: Kept, person: Person, id = this.nextId()): Kept {
-    const copied = omit(document, [...ofSharing]);
+    const copied = omit(document, ofSharing);
     const ackSigners = signersFor(this, document, person);
     return this.keep({ ...copied, id, type: 'WORKER', weId: person.weid, parentId: document.id, sharedWorkers: [], ackSigners });
   }

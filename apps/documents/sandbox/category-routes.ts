@@ -9,8 +9,8 @@ import { permissionsOf } from './rights';
 const countsIn = ({ book }: AskedHere): Partial<Record<string, number>> =>
   countBy(book.documents, ({ type, category }) => `${type} ${category}`);
 
-/** What a company makes of a category, or what speaks against it. */
-async function infoIn({ request }: AskedHere): Promise<Pick<Category, 'name' | 'types'> | Response> {
+/** What a company makes of a category. */
+async function infoIn({ request }: AskedHere): Promise<Pick<Category, 'name' | 'types'>> {
   const { displayName, documentCategoryTypeInfo } = (await partOf(await request.formData(), 'categoryInfo')) as CategoryInfo;
   const name = displayName.trim();
   if (!name || documentCategoryTypeInfo.length === 0) return refuse(400, 'A category needs a name and a type.');
@@ -45,11 +45,10 @@ export const categoryRoutes: Routes<'documents'> = {
     const { user, book } = asked;
     if (!permissionsOf(user).enabled) return notAllowed();
     const info = await infoIn(asked);
-    return info instanceof Response ? info : answer([categoryRecord(book.addCategory(info), user, () => 0)]);
+    return answer([categoryRecord(book.addCategory(info), user, () => 0)]);
   },
   'PUT /docmgmt/api/categories/company/:caid/:guid': aboutOwn(async (asked, category) => {
     const info = await infoIn(asked);
-    if (info instanceof Response) return info;
     const counts = countsIn(asked);
     const isInUse = category.types.some((type) => !info.types.includes(type) && counts[`${type} ${category.id}`]);
     return isInUse ? isUsed() : void Object.assign(category, info);
@@ -58,6 +57,5 @@ export const categoryRoutes: Routes<'documents'> = {
     if (!permissionsOf(user).enableFull) return notAllowed();
     if (book.documents.some((document) => document.category === category.id)) return isUsed();
     remove(book.categories, (one) => one === category);
-    return undefined;
   }),
 };

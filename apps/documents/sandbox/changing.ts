@@ -5,9 +5,9 @@ import { type AskedHere, about, answer, isTheirs, notAllowed, recordFor, refuse 
 import { isDone, type Kept } from './kept';
 import { libraryOf } from './library';
 import { looksAfterLibrary, permissionsOf } from './rights';
-import { categoryFault, named } from './storing';
+import { checkCategory, named } from './storing';
 
-function acknowledge(asked: AskedHere, document: Kept): Kept | Response {
+function acknowledge(asked: AskedHere, document: Kept): Kept {
   const { acknowledge: isToBeAcknowledged, eSign, isFillable } = document;
   if (!isTheirs(asked, document)) return notAllowed();
   // Where a signature is asked for, no less will do.
@@ -22,7 +22,7 @@ const changeable = {
   WORKER: ['category', 'workerVisible', 'workerVisibleDate', 'expirationDate', 'expirationReminderDays'],
 } as const satisfies Record<string, readonly (keyof DocumentUpdate)[]>;
 
-function change(asked: AskedHere, document: Kept, update: DocumentUpdate): Kept | Response {
+function change(asked: AskedHere, document: Kept, update: DocumentUpdate): Kept {
   const { user, book, world } = asked;
   const { type, isRequest, companyDocumentRequest, fileExtension, webLink } = document;
   if (type === 'LIBRARY' ? !looksAfterLibrary(user) : !permissionsOf(user).enabled) return notAllowed();
@@ -34,8 +34,7 @@ function change(asked: AskedHere, document: Kept, update: DocumentUpdate): Kept 
   ]);
   const name = isAskedFor ? changes.reqTitle : update.name;
   if (Object.keys(changes).length === 0 && !name) return refuse(400, 'There is nothing to change.');
-  const fault = changes.category === undefined ? undefined : categoryFault(asked, type, changes.category);
-  if (fault) return fault;
+  if (changes.category !== undefined) checkCategory(asked, type, changes.category);
   const isFile = fileExtension !== undefined;
   const known = mapValues(changes, (value) => value ?? undefined);
   Object.assign(document, known, name && named(name, isFile), { updatedOn: world.now().toISOString() });
@@ -66,7 +65,7 @@ export const changing: Routes<'documents'> = {
   'POST /docmgmt/api/common/documents/metadata/:id': about((asked, document) => {
     const update = asked.body as DocumentUpdate;
     const changed = update.ackDate ? acknowledge(asked, document) : change(asked, document, update);
-    return changed instanceof Response ? changed : answer([recordFor(asked.world, changed)]);
+    return answer([recordFor(asked.world, changed)]);
   }),
 
   'DELETE /docmgmt/api/common/documents/:id': about((asked, document) => {

@@ -1,16 +1,13 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
-import { createSandbox } from '@vandrel/sandbox';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { unzipSync } from 'fflate';
-import { beforeEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { DocumentRecord, WorkerDocumentRecord } from '../src/data/records';
 import { asker } from './ask';
 
 const bakery = 'caid=A10071';
 const marisol = 'people/documents/A10071/W1000?filterType=';
-let sandbox: ReturnType<typeof createSandbox>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-});
+const sandbox = sandboxPerTest('admin');
 
 const ask = (username: string, address: string, sent?: object) => asker(sandbox)(username)(address, sent);
 async function list<T = DocumentRecord>(username: string, path: string): Promise<{ content: T[]; total: number }> {

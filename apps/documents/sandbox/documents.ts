@@ -4,7 +4,7 @@ import { isPlainObject } from 'es-toolkit';
 import { asAdministrator, betas, configurations, onboardingDocuments, switches } from '../src/data/codes';
 import type { LibraryAccess, PersonRecord, WorkerDocumentRecord, WorkerIdentity } from '../src/data/records';
 import { adding } from './adding';
-import { about, answer, find, mayHelp, notAllowed, refuse } from './asked';
+import { about, answer, find, mayHelp, notAllowed, refusal, refuse } from './asked';
 import { DocumentBook } from './book';
 import { mayUse } from './categories';
 import { categoryRoutes } from './category-routes';
@@ -104,9 +104,7 @@ const contents: Routes<'documents'> = {
   'POST /docmgmt/api/common/documents/zip': async (asked) => {
     const ids = (await asked.request.formData()).get('docIds');
     const found = (JSON.parse(ids instanceof Blob ? await ids.text() : `${ids}`) as string[]).map((id) => find(asked, id));
-    const refusal = found.find((document) => document instanceof Response);
-    if (refusal) return refusal;
-    const files = (found as Kept[]).flatMap((document) => (document.file ? [{ ...document, file: document.file }] : []));
+    const files = found.flatMap((document) => (document.file ? [{ ...document, file: document.file }] : []));
     if (files.length === 0) return refuse(400, 'There is nothing to pack.');
     const packed = files.map(async (document) => ({
       name: fullNameOf(document),
@@ -149,7 +147,7 @@ export const documents = area('documents', {
   },
   gaps: ['fullName', 'createdBySSOGuid', 'photoId'],
   otherForms: (said, address) => usualForms(said && JSON.parse(JSON.stringify(said), otherwise), address),
-  refuse: (reason) => refuse(422, reason),
+  refuse: (reason) => refusal(422, reason),
   configurations: (company) => {
     const edition = editionOf(company);
     const hasOnboarding = edition === 'full' && company.caid !== withoutOnboarding;

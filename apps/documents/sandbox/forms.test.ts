@@ -1,15 +1,12 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
 import type { AppliedSignature } from '@vandrel/people/forms';
-import { createSandbox } from '@vandrel/sandbox';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import type { DocumentRecord, DocumentSigner, FilledForm, NewForm, SharedIndividuals, WorkerDocumentRecord } from '../src/data/records';
 import { asker, confirmation, contentOf, formOf, image } from './ask';
 import { sampleForms } from './sample-forms';
 
-let as: ReturnType<typeof asker>;
-beforeEach(() => {
-  as = asker(createSandbox('admin'));
-});
+const as = asker(sandboxPerTest('admin'));
 
 const ofForm = {
   baseName: 'Form',

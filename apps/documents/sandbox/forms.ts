@@ -11,14 +11,13 @@ import { fieldsIn } from './form-files';
 import { type Kept, todayOf, workerRecordOf } from './kept';
 import { permissionsOf } from './rights';
 import { isSecondSigner } from './signers';
-import { answerStored, type Contents, categoryFault, contentsOf, fileFault, given, sharingFault, storeFor } from './storing';
+import { answerStored, type Contents, checkCategory, checkFile, checkSharing, contentsOf, given, storeFor } from './storing';
 
 /** What is to be stored. What a form asks for follows from its file. */
-export async function contentsIn(metadata: NewDocument | NewForm, file: File | undefined): Promise<(Contents & Partial<Kept>) | Response> {
+export async function contentsIn(metadata: NewDocument | NewForm, file: File | undefined): Promise<Contents & Partial<Kept>> {
   const contents = await contentsOf(file, metadata.name);
   if (!('isFillable' in metadata)) return contents;
-  const fields = await fieldsIn(contents.file as Bytes).catch(() => undefined);
-  if (!fields) return refuse(400, 'The form cannot be read.');
+  const fields = await fieldsIn(contents.file as Bytes).catch(() => refuse(400, 'The form cannot be read.'));
   return {
     ...contents,
     ...given(metadata, 'documentSigners'),
@@ -35,13 +34,13 @@ export async function contentsIn(metadata: NewDocument | NewForm, file: File | u
  * Whoever signs second reads the whole form. So nobody makes one that asks for what they may not see of people, nor has one signed by
  * somebody else: what a colleague has put there stays.
  */
-export function formFault(place: Place, form: Partial<Kept>, former: Kept | undefined): Response | undefined {
+export function checkForm(place: Place, form: Partial<Kept>, former: Kept | undefined): void {
   const secondOf = ({ documentSigners = [] }: Partial<Kept>) => documentSigners.find(({ signerOrder }) => signerOrder === 2);
   const isAsBefore =
     former !== undefined &&
     difference(form.securityGuids ?? [], former.securityGuids ?? []).length === 0 &&
     isEqual(secondOf(form), secondOf(former));
-  return isAsBefore || mayReadForm(place, form) ? undefined : notAllowed();
+  if (!isAsBefore && !mayReadForm(place, form)) notAllowed();
 }
 
 /** What its reader has entered. There is one copy, however often it comes. */
@@ -49,10 +48,8 @@ export async function storeFilled(asked: AskedHere, metadata: FilledForm, file: 
   const { user, book, world } = asked;
   const weid = user.weid!;
   const form = find(asked, metadata.docId);
-  if (form instanceof Response) return form;
   if (user.weid !== asked.parameters['weid'] || !isTheirs(asked, form)) return notAllowed();
-  const fault = file ? fileFault(file, true) : refuse(400, 'There is no file.');
-  if (fault) return fault;
+  checkFile(file ?? refuse(400, 'There is no file.'), true);
   const { file: content } = await contentsOf(file, metadata.name);
   // Only now: the same may have come twice.
   const before = book.copyFor(weid, form) ?? form;
@@ -70,7 +67,6 @@ function aboutTheirs(handle: (asked: AskedHere, fields: ReturnType<typeof theirs
   return async (asked: AskedHere): Promise<unknown> => {
     const { user, parameters } = asked;
     const form = find(asked, parameters['docId'] ?? '');
-    if (form instanceof Response) return form;
     if (user.weid !== parameters['weid'] || !isTheirs(asked, form)) return notAllowed();
     const file = form.file && (await fileOf(form.file, form.baseName));
     return handle(asked, file && form.isFillable ? theirsIn(await fieldsIn(file)) : []);
@@ -83,19 +79,14 @@ export const forms: Routes<'documents'> = {
     const { metadata, file } = await sentIn<NewForm>(asked);
     if (!permissionsOf(user).enabled) return notAllowed();
     const form = find(asked, metadata.docId ?? '');
-    if (form instanceof Response) return form;
     if (form.type !== 'COMPANY' || !form.isFillable) return refuse(400, 'The document is no form.');
     const { sharedGroups: groups = [], sharedWorkers: people } = form;
     const { category = form.category, sharedGroups = groups, sharedWorkers = people } = metadata;
-    const fault =
-      (file ? fileFault(file, true) : refuse(400, 'There is no file.')) ??
-      categoryFault(asked, 'COMPANY', category) ??
-      sharingFault(asked, difference(sharedGroups, groups), difference(sharedWorkers, people));
-    if (fault) return fault;
+    checkFile(file ?? refuse(400, 'There is no file.'), true);
+    checkCategory(asked, 'COMPANY', category);
+    checkSharing(asked, difference(sharedGroups, groups), difference(sharedWorkers, people));
     const contents = await contentsIn(metadata, file);
-    if (contents instanceof Response) return contents;
-    const notTheirs = formFault(asked, contents, form);
-    if (notTheirs) return notTheirs;
+    checkForm(asked, contents, form);
     const stored = storeFor(asked, metadata.uploadId, () => {
       const settings = given(
         metadata,

@@ -32,7 +32,7 @@ export function recordOf({ file: _file, weId: _weId, ...document }: Kept, today:
 
 /** The same as one of a person's documents. With whom else it is shared is none of their business. */
 export function workerRecordOf(document: Kept, weId: string, today: string): WorkerDocumentRecord {
-  const record = omit(recordOf(document, today), [...ofSharing]);
+  const record = omit(recordOf(document, today), ofSharing);
   const isSecond = isSecondSigner(document, weId);
   const isLeft = isSecond ? !hasSigned(document, 2) : isAsked(document) && !document.ackDate;
   return { ...record, weId: document.weId ?? weId, isNeedsAttn: document.reqPending ?? isLeft };

@@ -5,14 +5,13 @@ import { type AskedHere, about, answer, isTheirs, mayHelp, notAllowed, recordFor
 import { storeFilled } from './forms';
 import { hasAccount, type Kept } from './kept';
 import { permissionsOf } from './rights';
-import { answerStored, categoryFault, contentsOf, fileFault, given, sharingFault, storeFor, tellOwner, tellReaders } from './storing';
+import { answerStored, checkCategory, checkFile, checkSharing, contentsOf, given, storeFor, tellOwner, tellReaders } from './storing';
 
 /** Asks each of them, unless they have been asked already. */
 const ask = (asked: AskedHere, metadata: NewRequest, weids: readonly string[], isToBeTold: boolean) =>
   storeFor(asked, metadata.uploadId, () => {
     const { user, book, world } = asked;
-    const fault = categoryFault(asked, 'WORKER', metadata.category);
-    if (fault) return fault;
+    checkCategory(asked, 'WORKER', metadata.category);
     return uniq(weids).map((weId) => {
       const request = book.add({
         ...given(metadata, 'reqMessage', 'reqDueDate'),
@@ -45,8 +44,7 @@ export const peoplePapers: Routes<'documents'> = {
     // What somebody sends beside an answer is their own.
     if (!mayChange && user.weid !== weId) return notAllowed();
     if (!file && !metadata.webLink) return refuse(400, 'There is nothing to store.');
-    const fault = fileFault(file);
-    if (fault) return fault;
+    if (file) checkFile(file);
     const contents = await contentsOf(file, metadata.name);
     const stored = storeFor(asked, metadata.uploadId, () => {
       const document: Omit<Kept, 'id'> = {
@@ -60,8 +58,7 @@ export const peoplePapers: Routes<'documents'> = {
         createdOn: world.now().toISOString(),
         createdBySSOGuid: user.guid,
       };
-      const fault = categoryFault(asked, 'WORKER', metadata.category);
-      if (fault) return fault;
+      checkCategory(asked, 'WORKER', metadata.category);
       const added = book.add(document);
       if (isToBeTold && user.weid !== weId) tellOwner(asked, added);
       return [added];
@@ -72,8 +69,7 @@ export const peoplePapers: Routes<'documents'> = {
   /** The file that a request asks for. */
   'POST /docmgmt/api/common/documents/metadata/:id/file': async (asked) => {
     const { metadata, file } = await sentIn<RequestAnswer>(asked);
-    const fault = file ? fileFault(file) : refuse(400, 'There is no file.');
-    if (fault) return fault;
+    checkFile(file ?? refuse(400, 'There is no file.'));
     const contents = await contentsOf(file, metadata.name);
     return about((_, document) => {
       const { user, book, world } = asked;
@@ -103,8 +99,8 @@ export const peoplePapers: Routes<'documents'> = {
     const { uploadId, category, reqTitle, sharedGroups, ...sent } = asked.body as NewCompanyRequest;
     if (!permissionsOf(user).enabled || user.kind === 'supervisor') return notAllowed();
     const stored = storeFor(asked, uploadId, () => {
-      const fault = categoryFault(asked, 'COMPANY', category) ?? sharingFault(asked, sharedGroups, []);
-      if (fault) return fault;
+      checkCategory(asked, 'COMPANY', category);
+      checkSharing(asked, sharedGroups, []);
       const request = book.add({
         ...given(sent, 'reqMessage', 'startDate', 'endDate'),
         type: 'COMPANY',

@@ -1,14 +1,10 @@
-import { createSandbox } from '@vandrel/sandbox';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import type { SharedIndividuals, WorkerDocumentRecord } from '../src/data/records';
 import { asker, contentOf, formOf } from './ask';
 
-let sandbox: ReturnType<typeof createSandbox>;
-let as: ReturnType<typeof asker>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-  as = asker(sandbox);
-});
+const sandbox = sandboxPerTest('admin');
+const as = asker(sandbox);
 
 const bakery = 'caid=A10071';
 const papersOf = (username: string, weid: string, filterType = '') =>

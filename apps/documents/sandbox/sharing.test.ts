@@ -1,16 +1,11 @@
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import type { CategoryRecord, SharedIndividuals, ShareUpdate, WorkerDocumentRecord } from '../src/data/records';
 import { asker, contentOf, formOf } from './ask';
 import { everyone } from './groups';
 
-let sandbox: ReturnType<typeof createSandbox>;
-let as: ReturnType<typeof asker>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-  as = asker(sandbox);
-});
+const sandbox = sandboxPerTest('admin');
+const as = asker(sandbox);
 
 const idOf = async (name: string) =>
   (await contentOf(as('admin')(`GET company/documents/A10071?search=${encodeURIComponent(name)}`)))[0]!.id;
@@ -40,7 +35,7 @@ test('a sharing changes by what differs; the whole document comes back, and only
 
 test('whoever joins later has as many days as the others had', async () => {
   const worker = { workerType: 'EMPLOYEE', firstName: 'Nell', lastName: 'Newman', jobTitle: 'Baker', hireDate: '2026-12-23' };
-  const added = await askAs(sandbox, 'admin', 'POST /party-rem/companies/A10071/workers', { ...worker, organizationUnitId: '111' });
+  const added = await sandbox.ask('admin', 'POST /party-rem/companies/A10071/workers', { ...worker, organizationUnitId: '111' });
   const { weid } = (await added.json()).content;
   const own = await contentOf<WorkerDocumentRecord>(as('admin')(`GET people/documents/A10071/${weid}?filterType=ADMIN`));
   const agreement = own.find(({ baseName }) => baseName === 'Confidentiality agreement')!;

@@ -16,7 +16,7 @@ import { everyone } from './groups';
 import { isAsked, isDone, type Kept } from './kept';
 import { permissionsOf } from './rights';
 import { hasSigned, needsTwo, secondSignerOf, signersFor } from './signers';
-import { answerStored, sharingFault, tellReaders } from './storing';
+import { answerStored, checkSharing, tellReaders } from './storing';
 
 const lengthOfDay = 86_400_000;
 
@@ -137,8 +137,7 @@ export const sharing: Routes<'documents'> = {
   'POST /docmgmt/api/share/update/:caid/:id': aboutShared('enabled', (asked, document) => {
     const { book, world, user, parameters } = asked;
     const { groupsAdded, groupsRemoved, workersAdded, workersRemoved, ...settings } = asked.body as ShareUpdate;
-    const fault = sharingFault(asked, groupsAdded, [...workersAdded, ...workersRemoved]);
-    if (fault) return fault;
+    checkSharing(asked, groupsAdded, [...workersAdded, ...workersRemoved]);
     // Their people are not all hers.
     if (user.kind === 'supervisor' && groupsRemoved.length > 0) return notAllowed();
     const before = book.readersOf(document);

@@ -1,18 +1,13 @@
 import { PDFDocument, PDFName, PDFRawStream } from '@cantoo/pdf-lib';
 import type { AppliedSignature } from '@vandrel/people/forms';
 import type { WorkerTask } from '@vandrel/people/records';
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import type { WorkerDocumentRecord } from '../src/data/records';
 import { asker, confirmation, contentOf, image, signature } from './ask';
 
-let sandbox: ReturnType<typeof createSandbox>;
-let as: ReturnType<typeof asker>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-  as = asker(sandbox);
-});
+const sandbox = sandboxPerTest('admin');
+const as = asker(sandbox);
 
 /** How many pictures each page of a file shows. */
 async function picturesIn(answer: Response): Promise<number[]> {
@@ -59,7 +54,7 @@ test('what is withdrawn between applying and confirming a signature stays unsign
 });
 
 test('somebody new signs forms and documents, and each task closes only when all of it is done', async () => {
-  const ask = (address: string, sent?: object) => askAs(sandbox, 'hygienist', address, sent);
+  const ask = (address: string, sent?: object) => sandbox.ask('hygienist', address, sent);
   const tasks: WorkerTask[] = (await (await ask('GET /workertasks-rem/companies/A10150/worker-tasks?weid=W1032')).json()).content;
   const complete = async (type: string) => {
     const { id } = tasks.find(({ taskType }) => taskType === type)!;

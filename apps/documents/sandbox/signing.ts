@@ -41,8 +41,7 @@ async function apply(asked: AskedHere, document: Kept): Promise<unknown> {
   const own = book.copyFor(weid, document) ?? document;
   const fault = await signatureFault(body ?? {});
   if (fault) return refuse(400, fault);
-  const file = await contentsFor(asked, own);
-  if (!file) return refuse(400, 'There is nothing to sign.');
+  const file = (await contentsFor(asked, own)) ?? refuse(400, 'There is nothing to sign.');
   const missing = document.isFillable ? await missingIn(file) : [];
   if (missing.length > 0) return refuse(400, `Something has to be filled in first: ${missing.join(', ')}`);
   // The copy that they have, or are going to have.
@@ -54,8 +53,8 @@ async function apply(asked: AskedHere, document: Kept): Promise<unknown> {
 async function sign(asked: AskedHere, { document, file, signedDocId }: Applied, picture: string, record: SignatureRecord) {
   const { book, world, user } = asked;
   const weid = user.weid!;
-  const found = find(asked, document.id);
-  if (found instanceof Response) return found;
+  // It may be gone by now.
+  find(asked, document.id);
   const order = orderOf(document, weid);
   const signedOn = world.now();
   const signedFile = await stamped(file, { picture, signer: record.signerName, signedOn, order });
@@ -86,7 +85,7 @@ const confirm = (answerSigned: (record: WorkerDocumentRecord) => unknown) => asy
   const fault = isAboutThem ? recordFault(record) : 'It is about somebody else.';
   if (fault || record.signerOrder !== orderOf(applied.document, user.weid!)) return refuse(400, fault ?? 'Somebody else signs there.');
   const signed = await signingOf(world).confirm(ticket, (picture) => sign(asked, applied, picture, record));
-  return signed instanceof Response ? signed : answerSigned(recordFor(asked, signed));
+  return answerSigned(recordFor(asked, signed));
 };
 
 const moment = (instant: string) => `${instant.slice(0, 16).replace('T', ' ')} UTC`;
@@ -126,7 +125,7 @@ const terms = {
 };
 
 /** The status of what was refused stands in the answer. */
-function reassign(asked: AskedHere): SignerChanged | Response {
+function reassign(asked: AskedHere): SignerChanged {
   const { book, company, user, body } = asked;
   const { parentDocId, signatureAssignment } = body as SignerChange;
   const { whichSignatureOrder, whichWorkerWeid, newWeid } = signatureAssignment[0];

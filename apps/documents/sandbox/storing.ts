@@ -1,4 +1,4 @@
-import { refusedFile } from '@vandrel/sandbox/uploads';
+import { scan } from '@vandrel/sandbox/uploads';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import { intersectionBy, isNil, omitBy, pick } from 'es-toolkit';
@@ -11,27 +11,23 @@ import { isVisible, type Kept, statusOf, todayOf } from './kept';
 
 const largest = 25 * 1024 * 1024;
 
-/** What speaks against a file. */
-export function fileFault(file: File | undefined, isToBeSigned?: boolean): Response | undefined {
-  if (!file) return undefined;
-  if (file.size === 0) return refuse(400, 'The file is empty.');
-  if (file.size > largest) return refuse(413, 'The file is too large.');
-  if (isToBeSigned && extensionOf(file.name) !== 'pdf') return refuse(400, 'Only PDF files can be signed.');
-  return refusedFile(file);
+export function checkFile(file: File, isToBeSigned?: boolean): void {
+  if (file.size === 0) refuse(400, 'The file is empty.');
+  if (file.size > largest) refuse(413, 'The file is too large.');
+  if (isToBeSigned && extensionOf(file.name) !== 'pdf') refuse(400, 'Only PDF files can be signed.');
+  scan(file);
 }
 
-/** What speaks against filing something there. */
-export function categoryFault({ user, book }: Place, type: DocumentType, id: string): Response | undefined {
-  const category = book.categories.find((one) => one.id === id && isOffered(one, type));
-  if (!category) return refuse(400, `${categoryIsGone}.`);
-  return mayUse(user, category) ? undefined : notAllowed();
+export function checkCategory({ user, book }: Place, type: DocumentType, id: string): void {
+  const category = book.categories.find((one) => one.id === id && isOffered(one, type)) ?? refuse(400, `${categoryIsGone}.`);
+  if (!mayUse(user, category)) notAllowed();
 }
 
-/** What speaks against giving it to them: who deals with some people only shares with nobody else. */
-export function sharingFault(place: Place, groups: readonly string[], people: readonly string[]): Response | undefined {
-  if (!groups.every((id) => place.book.groups.has(id))) return refuse(400, 'There is no such group.');
-  if (place.user.kind === 'supervisor' && groups.includes(everyone)) return notAllowed();
-  return people.every((weid) => mayHelp(place, weid)) ? undefined : notAllowed();
+/** Who deals with some people only shares with nobody else. */
+export function checkSharing(place: Place, groups: readonly string[], people: readonly string[]): void {
+  if (!groups.every((id) => place.book.groups.has(id))) refuse(400, 'There is no such group.');
+  if (place.user.kind === 'supervisor' && groups.includes(everyone)) notAllowed();
+  if (!people.every((weid) => mayHelp(place, weid))) notAllowed();
 }
 
 /** A link is known by its name alone. */
@@ -55,21 +51,21 @@ export function given<T extends object, K extends keyof T>(sent: T, ...names: K[
 export function storeOnce(
   { world, owner, find }: { world: World; owner: string; find(id: string): Kept | undefined },
   uploadId: string | undefined,
-  store: () => Kept[] | Response,
-): Kept[] | Response {
+  store: () => Kept[],
+): Kept[] {
   const all = world.part('stored documents', () => new Map<string, readonly string[]>());
   const key = `${owner} ${uploadId}`;
   const before = uploadId ? all.get(key)?.map(find) : undefined;
   if (before) return before.every((document) => document !== undefined) ? before : isGone();
   const stored = store();
-  if (uploadId && !(stored instanceof Response))
+  if (uploadId)
     all.set(
       key,
       stored.map(({ id }) => id),
     );
   return stored;
 }
-export const storeFor = ({ world, company, book }: Place, uploadId: string | undefined, store: () => Kept[] | Response) =>
+export const storeFor = ({ world, company, book }: Place, uploadId: string | undefined, store: () => Kept[]) =>
   storeOnce({ world, owner: company.caid, find: (id) => book.find(id) }, uploadId, store);
 
 /** Nobody hears of what is called so, though it is stored. */
@@ -79,8 +75,8 @@ const isUntold = ({ baseName }: Pick<Kept, 'baseName'>) => /undelivered/i.test(b
 export function answerAbout<A extends object>(documents: readonly Kept[], said: A): A | Response {
   return documents.some(isUntold) ? Response.json(said, { status: 424 }) : said;
 }
-export const answerStored = (stored: Kept[] | Response, world: World) =>
-  stored instanceof Response ? stored : answerAbout(stored, answer(stored.map((document) => recordFor(world, document))));
+export const answerStored = (stored: readonly Kept[], world: World) =>
+  answerAbout(stored, answer(stored.map((document) => recordFor(world, document))));
 
 /** Those who find it now. What begins later they hear of on its first day, if it is still for them. */
 export function tellReaders(place: Place, document: Kept, readers: readonly Person[]): void {

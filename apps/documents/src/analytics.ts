@@ -5,7 +5,7 @@ import type { Sort } from '@vandrel/framework/list';
 import { countBy, partition, sortBy, uniq } from 'es-toolkit';
 import { isLink } from './actions/links';
 import { actionOf } from './data/asked-action';
-import { CategoryService } from './data/categories';
+import { CategoryService } from './data/category-service';
 import type { ViewType } from './data/documents-service';
 import type { ListFigures } from './data/list-figures';
 import type { DocumentAction, DocumentRecord } from './data/records';
@@ -75,7 +75,7 @@ const narrowed = (isNarrowed: boolean) => `Search / Filter Present: ${isNarrowed
 const countOf = (document: DocumentRecord) => `1 ${isLink(document) ? 'Link' : 'Document'}(s)`;
 /** 154: how many of each kind. */
 const countsOf = (documents: Documents) => {
-  const [links, files] = partition([...documents], isLink);
+  const [links, files] = partition(documents, isLink);
   return { 154: `${files.length} Document(s) ${links.length} Link(s)` };
 };
 /** 93, 99: how many are shown, and are there; 122, 136, 159: what the list is narrowed by. */

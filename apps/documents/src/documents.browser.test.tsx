@@ -1,6 +1,6 @@
 import { askAs } from '@vandrel/sandbox/for-tests';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { tellChange } from './data/changes';
 import type { CategoryRecord, DocumentRecord } from './data/records';
@@ -30,7 +30,7 @@ test('what has been acknowledged in another window keeps its day', async () => {
   await button('Acknowledge').click();
   await page.getByLabelText('I agree').click();
   const book = world.book('documents', 'A10071');
-  book.acknowledge(book.documents.find(({ baseName }) => baseName === 'Employee handbook')!, 'W1000');
+  book.acknowledge(book.named('Employee handbook'), 'W1000');
   await button('Submit').click();
   await expect.element(page.getByText('You have acknowledged the document.').first()).toBeInTheDocument();
   expect(sent('common/documents/metadata')).toEqual([]);
@@ -101,24 +101,23 @@ test('what only some managers may see is opened to all of them only after a ques
   await page.getByRole('checkbox', { name: 'Select Salary bands' }).click();
   await button('Move').click();
   await page.getByRole('option', { name: 'General' }).click();
-  await expect.element(page.getByText('In “General”, everyone who manages documents can find and open:', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('In “General”, everyone who manages documents can find and open:')).toBeVisible();
   await button('Cancel').click();
   expect(sent('common/documents/metadata')).toEqual([]);
   await button('Actions for Salary bands').click();
-  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await menuitem('Edit').click();
   await button('Category: Management').click();
   await page.getByRole('option', { name: 'General' }).click();
-  await expect.element(page.getByText('Until now, only some people could see this document.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Until now, only some people could see this document.')).toBeVisible();
 });
 
 test('documents are moved into another category, and links open once their reader agrees', async () => {
   const open = vi.spyOn(window, 'open').mockImplementation(() => ({}) as Window);
-  onTestFinished(() => open.mockRestore());
-  const { sent, conditions } = await openApplication(manifest, 'COMPANY_DOCS');
+  const { sent, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DOCS');
   // One is there already, and of another nobody hears that it has arrived.
   for (const name of ['Alarm', 'Closing checklist', 'Delivery contract'])
     await page.getByRole('checkbox', { name: `Select ${name}` }).click();
-  conditions.add({ address: 'documents/metadata', status: 502, isDone: true, times: 1 });
+  loseNextAnswer('documents/metadata', 502);
   await button('Move').click();
   await page.getByRole('option', { name: 'Safety' }).click();
   await expect.element(row(/Closing checklist.*Safety/)).toBeVisible();
@@ -135,7 +134,7 @@ test('documents are moved into another category, and links open once their reade
   expect(open).not.toHaveBeenCalled();
   await button('Health plan').click();
   await button('Open link').click();
-  await vi.waitFor(() => expect(open).toHaveBeenCalledOnce());
+  await expect.poll(() => open).toHaveBeenCalledOnce();
   await page.getByRole('searchbox').fill('drive');
   await button('Shared drive').click();
   await button('Open link').click();
@@ -160,7 +159,6 @@ test('what a service leaves out may come as null, days as numbers, and a request
 test('an answer that is no file is neither shown nor saved as one', async () => {
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
   const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => undefined);
-  onTestFinished(() => save.mockRestore());
   conditions.add({ address: 'documents/contents', body: '<h1>Sign in</h1>' });
   await button(/^Closing checklist/).click();
   await expect.element(page.getByText('The pages couldn’t be shown')).toBeVisible();
@@ -173,7 +171,7 @@ test('a page in place of an answer is no deletion', async () => {
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
   await button('Actions for Closing checklist').click();
   conditions.add({ address: 'common/documents/', body: '<h1>Sign in</h1>', times: 1 });
-  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await menuitem('Delete').click();
   await button('Delete').last().click();
   await expect.element(page.getByText('The document wasn’t deleted')).toBeVisible();
 });

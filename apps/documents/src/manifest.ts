@@ -1,5 +1,5 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, openToLinks, page, tile } from '@vandrel/framework/manifests';
 import type { ActivityContext } from './activity/reached';
 import type { AddingContext, PersonAddingContext } from './adding/adding';
 import type { StatementContext } from './adding/statement-drawer';
@@ -16,9 +16,9 @@ import type { OrganizationDocumentsContext } from './tasks/organization-document
 import type { TaskDocumentsContext } from './tasks/task-documents';
 import type { TaxCreditContext } from './tasks/tax-credit';
 
-const documentDrawer = closedToLinks(page(() => import('./editing/document-drawer').then(({ DocumentDrawer }) => DocumentDrawer)));
+const documentDrawer = page(() => import('./editing/document-drawer'), 'DocumentDrawer');
 
-const own = page(() => import('./applications').then(({ OwnApplication }) => OwnApplication));
+const own = page(() => import('./applications'), 'OwnApplication');
 
 /**
  * Where things are in this application:
@@ -36,89 +36,61 @@ const own = page(() => import('./applications').then(({ OwnApplication }) => Own
 export const manifest: AppManifest = {
   texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })],
   applications: {
-    COMPANY_DOCS: page(() => import('./applications').then(({ CompanyApplication }) => CompanyApplication)),
+    COMPANY_DOCS: page(() => import('./applications'), 'CompanyApplication'),
     MY_DOCS: own,
     /** The same for new workers, whom their tasks lead to one document and take back. */
     MY_DOCS_ONBOARDING: own,
-    ONBOARDING: page(() => import('./tasks/first-tasks').then(({ FirstTasksApplication }) => FirstTasksApplication)),
+    ONBOARDING: page(() => import('./tasks/first-tasks'), 'FirstTasksApplication'),
   },
   tiles: {
     FIRST_TASKS_TILE: tile(
-      page(() => import('./tasks/first-tasks-tile').then(({ FirstTasksTile }) => FirstTasksTile)),
+      page(() => import('./tasks/first-tasks-tile'), 'FirstTasksTile'),
       { title: 'documents.tasks.title', on: ['DASHBOARD_EMP'], at: 1, for: { apps: ['ONBOARDING'] }, mayBeEmpty: true },
     ),
     OWN_DOCUMENTS_TILE: tile(
-      page(() => import('./lists/own-documents-tile').then(({ OwnDocumentsTile }) => OwnDocumentsTile)),
+      page(() => import('./lists/own-documents-tile'), 'OwnDocumentsTile'),
       { title: 'documents.own.title', on: ['DASHBOARD_EMP', 'TASKS'], at: 34, mayBeEmpty: true },
     ),
   },
   drawers: {
-    'vandrel.app.docmanagement.add.document': closedToLinks(
-      page(() => import('./adding/add-documents-drawer').then(({ AddDocumentsDrawer }) => AddDocumentsDrawer)),
-    ),
-    'vandrel.app.docmanagement.confirmMessageDrawer': closedToLinks(
-      page(() => import('./adding/statement-drawer').then(({ StatementDrawer }) => StatementDrawer)),
-    ),
-    'vandrel.app.docmanagement.drawers.addWeblink': closedToLinks(
-      page(() => import('./adding/add-links-drawer').then(({ AddLinksDrawer }) => AddLinksDrawer)),
-    ),
-    'vandrel.app.docmanagement.drawers.setAndSaveDrawer': closedToLinks(
-      page(() => import('./forms/publish-drawer').then(({ PublishDrawer }) => PublishDrawer)),
-    ),
+    'vandrel.app.docmanagement.add.document': page(() => import('./adding/add-documents-drawer'), 'AddDocumentsDrawer'),
+    'vandrel.app.docmanagement.confirmMessageDrawer': page(() => import('./adding/statement-drawer'), 'StatementDrawer'),
+    'vandrel.app.docmanagement.drawers.addWeblink': page(() => import('./adding/add-links-drawer'), 'AddLinksDrawer'),
+    'vandrel.app.docmanagement.drawers.setAndSaveDrawer': page(() => import('./forms/publish-drawer'), 'PublishDrawer'),
     'vandrel.app.docmanagement.drawers.edit.document': documentDrawer,
     'vandrel.app.docmanagement.drawers.edit.weblink': documentDrawer,
-    'vandrel.app.docmanagement.shareDocumentDrawer': closedToLinks(
-      page(() => import('./editing/sharing-drawer').then(({ SharingDrawer }) => SharingDrawer)),
+    'vandrel.app.docmanagement.shareDocumentDrawer': page(() => import('./editing/sharing-drawer'), 'SharingDrawer'),
+    'vandrel.app.docmanagement.drawers.settingsDrawer': page(() => import('./editing/settings-drawer'), 'SettingsDrawer'),
+    'vandrel.app.docmanagement.documentActivityDrawer': page(() => import('./activity/activity-drawer'), 'ActivityDrawer'),
+    'vandrel.app.docmanagement.dualSignDocumentActivityDrawer': page(() => import('./forms/signers-drawer'), 'SignersDrawer'),
+    'vandrel.app.docmanagement.customCategoriesDrawer': page(() => import('./categories/categories-drawer'), 'CategoriesDrawer'),
+    'vandrel.app.docmanagement.customCategoriesDrawer.modify': page(() => import('./categories/category-drawer'), 'CategoryDrawer'),
+    'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer': openToLinks(
+      page(() => import('./person/person-documents-drawer'), 'PersonDocumentsDrawer'),
     ),
-    'vandrel.app.docmanagement.drawers.settingsDrawer': closedToLinks(
-      page(() => import('./editing/settings-drawer').then(({ SettingsDrawer }) => SettingsDrawer)),
+    'vandrel.app.docmanagement.drawers.add.peopleDocument': page(() => import('./person/add-papers-drawer'), 'AddPapersDrawer'),
+    'vandrel.app.docmanagement.drawers.edit.peopleDocument': page(() => import('./person/edit-paper-drawer'), 'EditPaperDrawer'),
+    'vandrel.app.docmanagement.drawers.request.peopleDocument': page(() => import('./requests/request-drawer'), 'RequestDrawer'),
+    'vandrel.app.docmanagement.drawers.edit.request.peopleDocument': page(
+      () => import('./requests/edit-request-drawer'),
+      'EditRequestDrawer',
     ),
-    'vandrel.app.docmanagement.documentActivityDrawer': closedToLinks(
-      page(() => import('./activity/activity-drawer').then(({ ActivityDrawer }) => ActivityDrawer)),
+    'vandrel.app.docmanagement.drawers.add.requestedDocument': page(() => import('./requests/answer-drawer'), 'AnswerDrawer'),
+    'vandrel.app.docmanagement.drawers.request.companyDocumentRequestDrawer': page(
+      () => import('./requests/company-request-drawer'),
+      'CompanyRequestDrawer',
     ),
-    'vandrel.app.docmanagement.dualSignDocumentActivityDrawer': closedToLinks(
-      page(() => import('./forms/signers-drawer').then(({ SignersDrawer }) => SignersDrawer)),
+    'vandrel.app.docmanagement.drawers.companyDocumentRequestActivityDrawer': page(() => import('./requests/sent-drawer'), 'SentDrawer'),
+    'vandrel.app.docmanagement.drawers.eSignModalDrawer': page(() => import('./signing/form-drawer'), 'FormDrawer'),
+    'vandrel.app.docmanagement.drawers.onboardingDocumentsDrawer': page(
+      () => import('./tasks/task-documents-drawer'),
+      'TaskDocumentsDrawer',
     ),
-    'vandrel.app.docmanagement.customCategoriesDrawer': closedToLinks(
-      page(() => import('./categories/categories-drawer').then(({ CategoriesDrawer }) => CategoriesDrawer)),
+    'vandrel.app.docmanagement.drawers.peoDocumentsDrawer': page(
+      () => import('./tasks/organization-documents-drawer'),
+      'OrganizationDocumentsDrawer',
     ),
-    'vandrel.app.docmanagement.customCategoriesDrawer.modify': closedToLinks(
-      page(() => import('./categories/category-drawer').then(({ CategoryDrawer }) => CategoryDrawer)),
-    ),
-    'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer': page(() =>
-      import('./person/person-documents-drawer').then(({ PersonDocumentsDrawer }) => PersonDocumentsDrawer),
-    ),
-    'vandrel.app.docmanagement.drawers.add.peopleDocument': closedToLinks(
-      page(() => import('./person/add-papers-drawer').then(({ AddPapersDrawer }) => AddPapersDrawer)),
-    ),
-    'vandrel.app.docmanagement.drawers.edit.peopleDocument': closedToLinks(
-      page(() => import('./person/edit-paper-drawer').then(({ EditPaperDrawer }) => EditPaperDrawer)),
-    ),
-    'vandrel.app.docmanagement.drawers.request.peopleDocument': closedToLinks(
-      page(() => import('./requests/request-drawer').then(({ RequestDrawer }) => RequestDrawer)),
-    ),
-    'vandrel.app.docmanagement.drawers.edit.request.peopleDocument': closedToLinks(
-      page(() => import('./requests/edit-request-drawer').then(({ EditRequestDrawer }) => EditRequestDrawer)),
-    ),
-    'vandrel.app.docmanagement.drawers.add.requestedDocument': closedToLinks(
-      page(() => import('./requests/answer-drawer').then(({ AnswerDrawer }) => AnswerDrawer)),
-    ),
-    'vandrel.app.docmanagement.drawers.request.companyDocumentRequestDrawer': closedToLinks(
-      page(() => import('./requests/company-request-drawer').then(({ CompanyRequestDrawer }) => CompanyRequestDrawer)),
-    ),
-    'vandrel.app.docmanagement.drawers.companyDocumentRequestActivityDrawer': closedToLinks(
-      page(() => import('./requests/sent-drawer').then(({ SentDrawer }) => SentDrawer)),
-    ),
-    'vandrel.app.docmanagement.drawers.eSignModalDrawer': closedToLinks(
-      page(() => import('./signing/form-drawer').then(({ FormDrawer }) => FormDrawer)),
-    ),
-    'vandrel.app.docmanagement.drawers.onboardingDocumentsDrawer': closedToLinks(
-      page(() => import('./tasks/task-documents-drawer').then(({ TaskDocumentsDrawer }) => TaskDocumentsDrawer)),
-    ),
-    'vandrel.app.docmanagement.drawers.peoDocumentsDrawer': closedToLinks(
-      page(() => import('./tasks/organization-documents-drawer').then(({ OrganizationDocumentsDrawer }) => OrganizationDocumentsDrawer)),
-    ),
-    WotcDrawer: page(() => import('./tasks/tax-credit-drawer').then(({ TaxCreditDrawer }) => TaxCreditDrawer)),
+    WotcDrawer: openToLinks(page(() => import('./tasks/tax-credit-drawer'), 'TaxCreditDrawer')),
   },
 };
 

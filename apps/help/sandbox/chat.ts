@@ -1,6 +1,6 @@
 import { type AskedByAnybody, area, forAnybody, forUser, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { refusedFile } from '@vandrel/sandbox/uploads';
+import { scan } from '@vandrel/sandbox/uploads';
 import type { World } from '@vandrel/sandbox/world';
 import {
   type Activities,
@@ -53,7 +53,7 @@ const taking = (work: (asked: AskedByAnybody, conversation: Conversation, id: st
 const isTheirs = ({ companies }: AskedByAnybody, caid: string | undefined) =>
   caid === undefined || companies.some((company) => company.caid === caid);
 
-function begin(asked: AskedByAnybody): BegunConversation | Response {
+function begin(asked: AskedByAnybody): BegunConversation {
   const { world, user, language } = asked;
   const metadata: ChatMetadata = asked.body || {};
   if (metadata.clientAccountId && !user) return refuse(401);
@@ -66,7 +66,7 @@ function begin(asked: AskedByAnybody): BegunConversation | Response {
   return { conversationId: conversation.id };
 }
 
-function take(asked: AskedByAnybody, conversation: Conversation, id: string): Activity | Response {
+function take(asked: AskedByAnybody, conversation: Conversation, id: string): Activity {
   const { type, text, eventName, clientAccountId } = asked.body as SentActivity;
   if (type === 'message' ? !text?.trim() : !eventName) return refuse(400);
   if (!isTheirs(asked, clientAccountId)) return refuse(403);
@@ -120,12 +120,11 @@ function leaveAgent({ language }: AskedByAnybody, conversation: Conversation, ac
   conversation.answer([status('disconnected'), { type: 'message', from: 'assistant', text: texts.agentGone[language] }], 0, activity);
 }
 
-async function takeFile({ request, language }: AskedByAnybody, conversation: Conversation, id: string): Promise<Activity | Response> {
+async function takeFile({ request, language }: AskedByAnybody, conversation: Conversation, id: string): Promise<Activity> {
   const file = (await request.formData()).get('file');
   if (!(file instanceof File)) return refuse(400);
   if (file.size > largestChatFileMb * 2 ** 20) return refuse(413);
-  const refusal = refusedFile(file);
-  if (refusal) return refusal;
+  scan(file);
   conversation.files.set(id, file);
   const contentUrl = `/chat-rem/files/${encodeURIComponent(id)}`;
   const activity = conversation.hear(id, { type: 'message', attachments: [{ name: file.name, contentUrl }] });
@@ -155,7 +154,7 @@ export const chat = area('chat', {
         idleTimeout: `${idleMinutes}`,
       }),
     ),
-    'GET /chat-rem/suggestions': forUser((asked): Suggestion[] | Response => {
+    'GET /chat-rem/suggestions': forUser((asked): Suggestion[] => {
       const { searchInput = '', maxResults = '5' } = asked.parameters;
       if (asked.request.headers.get('authorization') !== `Bearer ${tokenOf(asked.user)}`) return refuse(401);
       const found = new Library(asked).search(searchInput);

@@ -95,7 +95,7 @@ export class TicketBook {
 
   get tickets(): Ticket[] {
     this.catchUp();
-    return this.kept.map((one) => pick(one, [...inLists]));
+    return this.kept.map((one) => pick(one, inLists));
   }
 
   details(id: string | undefined): TicketDetails | undefined {

@@ -1,7 +1,7 @@
 import { bytesOf } from '@vandrel/core/base64';
 import { type Asked, area, forUser, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { refusedFile } from '@vandrel/sandbox/uploads';
+import { scan } from '@vandrel/sandbox/uploads';
 import type { User } from '@vandrel/sandbox/world';
 import { sortBy, sumBy } from 'es-toolkit';
 import { deliveryMethods, ticketTypes } from '../src/records/codes';
@@ -39,7 +39,7 @@ function faultOf({ world, company }: Asked, sent: NewTicket): [keyof typeof text
   return deliveryMethod === 'MAIL' && !address?.trim() ? ['address'] : undefined;
 }
 
-function create(asked: Asked<'tickets'>): Ticket | Response {
+function create(asked: Asked<'tickets'>): Ticket {
   const { book, user, company, language } = asked;
   const sent: NewTicket = asked.body;
   const { type, requestId, deliveryMethod } = sent;
@@ -52,7 +52,8 @@ function create(asked: Asked<'tickets'>): Ticket | Response {
 
   const files = (sent.files ?? []).map(({ name, content }) => new File([bytesOf(content)], name));
   if (sumBy(files, ({ size }) => size) > largestTicketMb * 2 ** 20) return refuse(413);
-  return files.map(refusedFile).find(Boolean) ?? book.add(sent, files, user, fill(texts.answer[language], [user.firstName]));
+  for (const file of files) scan(file);
+  return book.add(sent, files, user, fill(texts.answer[language], [user.firstName]));
 }
 
 const streets = ['Main Street', 'Market Square', 'Harbor Road', 'Canal Street', 'Finch Street', 'Station Road', 'Orchard Avenue'];
@@ -81,7 +82,7 @@ export const tickets = area('tickets', {
   book: (company, world) => new TicketBook(company, world),
   ours: ['files', 'year', 'addressSuggestions'],
   routes: {
-    'GET /landingaux-rem/management/:guid/tickets': forUser(({ world, user, companies, parameters }): TicketList | Response => {
+    'GET /landingaux-rem/management/:guid/tickets': forUser(({ world, user, companies, parameters }): TicketList => {
       if (parameters['guid'] !== user.guid) return refuse(403);
       const all = companies.flatMap((company) => world.book('tickets', company).tickets);
       return { tickets: sortBy(all, ['createdDate']).reverse() };
@@ -89,8 +90,7 @@ export const tickets = area('tickets', {
     'GET /landingaux-rem/management/:guid/company/:caid/tickets/:id': ({ book, parameters }) =>
       book.details(parameters['id']) ?? refuse(404),
     'GET /landingaux-rem/management/:guid/company/:caid/tickets/:ticketId/files/:id': async ({ book, parameters }) => {
-      const file = book.fileOf(parameters['ticketId'], parameters['id']);
-      if (!file) return refuse(404);
+      const file = book.fileOf(parameters['ticketId'], parameters['id']) ?? refuse(404);
       return fileAnswer(new Uint8Array(await file.arrayBuffer()), 'application/octet-stream', 'attachment', file.name);
     },
     'POST /landingaux-rem/management/:guid/company/:caid/ticket/create': create,

@@ -1,10 +1,10 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, component, page } from '@vandrel/framework/manifests';
+import { type AppManifest, component, openToLinks, page } from '@vandrel/framework/manifests';
 import { helpPanes } from './records/codes';
 
-const assistant = page(() => import('./assistant/assistant-pane').then(({ AssistantPane }) => AssistantPane));
-const centerPane = page(() => import('./center/places').then(({ CenterPane }) => CenterPane));
-const center = page(() => import('./center/places').then(({ HelpCenterApplication }) => HelpCenterApplication));
+const assistant = page(() => import('./assistant/assistant-pane'), 'AssistantPane');
+const centerPane = page(() => import('./center/places'), 'CenterPane');
+const center = page(() => import('./center/places'), 'HelpCenterApplication');
 
 /**
  * Where things are in this application:
@@ -24,7 +24,7 @@ export const manifest: AppManifest = {
   applications: {
     HLP_CTR_ADM: center,
     HelpCenterAdmApp: center,
-    TicketManagementApp: component(() => import('./tickets/ticket-app').then(({ TicketManagementApp }) => TicketManagementApp)),
+    TicketManagementApp: component(() => import('./tickets/ticket-app'), 'TicketManagementApp'),
   },
   helpPanes: {
     [helpPanes.home]: centerPane,
@@ -34,19 +34,15 @@ export const manifest: AppManifest = {
     [helpPanes.consumerAssistant]: assistant,
   },
   components: {
-    HomeViewStandalone: component(() => import('./center/standalones').then(({ HomeViewStandalone }) => HomeViewStandalone)),
-    SearchResultsViewStandalone: component(() =>
-      import('./center/standalones').then(({ SearchResultsViewStandalone }) => SearchResultsViewStandalone),
-    ),
-    ArticleViewStandalone: component(() => import('./center/standalones').then(({ ArticleViewStandalone }) => ArticleViewStandalone)),
-    GuideViewStandalone: component(() => import('./center/standalones').then(({ GuideViewStandalone }) => GuideViewStandalone)),
-    DefaultHelpOverlayContent: page(() => import('./contacts/overlay-content').then(({ HelpOverlayContent }) => HelpOverlayContent)),
-    QuonChat: component(() => import('./chat/quon-chat').then(({ QuonChat }) => QuonChat)),
-    HrRepliesComponent: component(() => import('./contacts/hr-replies').then(({ HrRepliesComponent }) => HrRepliesComponent)),
+    HomeViewStandalone: component(() => import('./center/standalones'), 'HomeViewStandalone'),
+    SearchResultsViewStandalone: component(() => import('./center/standalones'), 'SearchResultsViewStandalone'),
+    ArticleViewStandalone: component(() => import('./center/standalones'), 'ArticleViewStandalone'),
+    GuideViewStandalone: component(() => import('./center/standalones'), 'GuideViewStandalone'),
+    DefaultHelpOverlayContent: page(() => import('./contacts/overlay-content'), 'HelpOverlayContent'),
+    QuonChat: component(() => import('./chat/quon-chat'), 'QuonChat'),
+    HrRepliesComponent: component(() => import('./contacts/hr-replies'), 'HrRepliesComponent'),
   },
   drawers: {
-    'vandrel.app.drawer.securityInformation': page(() =>
-      import('./contacts/security-drawer').then(({ SecurityInformationDrawer }) => SecurityInformationDrawer),
-    ),
+    'vandrel.app.drawer.securityInformation': openToLinks(page(() => import('./contacts/security-drawer'), 'SecurityInformationDrawer')),
   },
 };

@@ -1,14 +1,10 @@
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 
-let sandbox: ReturnType<typeof createSandbox>;
-beforeEach(() => {
-  sandbox = createSandbox('group');
-});
+const sandbox = sandboxPerTest('group');
 /** The company has no free credits. */
 const caid = 'A10121';
-const ask = (address: string, sent?: object) => askAs(sandbox, 'group', address, sent);
+const ask = (address: string, sent?: object) => sandbox.ask('group', address, sent);
 const buy = (order: object = {}) =>
   ask(`POST /compbenchmark-rem/credits/caid/${caid}/purchase`, { quantity: 5, expectedPrice: 249.95, ...order });
 const use = (visierJobId = 'B101') =>

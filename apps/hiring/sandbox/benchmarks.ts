@@ -1,4 +1,4 @@
-import { type Asked, type AskedByUser, area, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Asked, type AskedByUser, area, onlyIf, type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import type { Company, User } from '@vandrel/sandbox/world';
 import type {
@@ -28,10 +28,7 @@ const price: CreditPrice = { basePriceInfo: { credits: 5, price: 249.95 }, durat
 const agreement = { id: 3, url: `${site}/terms` };
 
 const mayBuy = ({ kind }: User, { caid }: Company) => kind === 'admin' && caid !== 'A10160';
-const buying =
-  (work: (asked: AskedHere) => unknown) =>
-  (asked: AskedHere): unknown =>
-    mayBuy(asked.user, asked.company) ? work(asked) : refuse(403);
+const buying = onlyIf(({ user, company }: AskedHere) => mayBuy(user, company));
 
 const terms = ({ book }: AskedHere): Answer<BenchmarkTerms> => answer({ hasAcknowledgements: book.hasAcknowledgements, agreement });
 function accept(asked: AskedHere) {
@@ -39,7 +36,7 @@ function accept(asked: AskedHere) {
   return terms(asked);
 }
 
-function purchase(asked: AskedHere): Answer<BenchmarkCredits> | Response {
+function purchase(asked: AskedHere): Answer<BenchmarkCredits> {
   const { book, body } = asked;
   const { quantity, requestId }: Partial<CreditPurchase> = body ?? {};
   if (sentBefore(asked, requestId, book.purchases, (one) => one.requestId)) return answer(book.credits);
@@ -48,7 +45,7 @@ function purchase(asked: AskedHere): Answer<BenchmarkCredits> | Response {
   return answer(book.credits);
 }
 
-function consume({ book, body, company }: AskedHere): Answer<BenchmarkCredits> | Response {
+function consume({ book, body, company }: AskedHere): Answer<BenchmarkCredits> {
   const { caid, visierJobId = '', visierJobTitle }: Partial<CreditUse> = body ?? {};
   if (!book.hasAcknowledgements || caid !== company.caid || !jobKnownAs(visierJobId) || !visierJobTitle) return refuse(400);
   const { freeCreditsAvailable = 0, paidCreditsAvailable = 0 } = book.credits;

@@ -5,9 +5,9 @@ import { type Company, worksFor } from '@vandrel/sandbox/world';
 import { hireActions, hireTypes, offerStates } from '../src/candidates/codes';
 import type { HireOptions, HireRequest } from '../src/candidates/records';
 import { jobStates } from '../src/codes';
-import { objectTo } from './candidate-messages';
+import { refuseWith } from './candidate-messages';
 import { withdrawOffers } from './candidate-offers';
-import { type AskedHere, about, individualOf } from './candidate-rights';
+import { type AskedHere, about, asker } from './candidate-rights';
 import { applicationOf } from './postings';
 import type { KeptApplication } from './postings-book';
 import { lastStagesOf, moveTo, writes } from './preferences-actions';
@@ -32,7 +32,7 @@ const options = (asked: AskedHere): HireOptions => ({
 });
 
 function act(asked: AskedHere, application: KeptApplication, actions: readonly string[]): void {
-  const { book, world, user, company } = asked;
+  const { book, world, company } = asked;
   const { posting } = application;
   if (actions.includes(hireActions.closeJob) && posting.state !== jobStates.closed)
     book.postings.change(posting, { state: jobStates.closed });
@@ -42,7 +42,7 @@ function act(asked: AskedHere, application: KeptApplication, actions: readonly s
   const coming = new Set(book.offers.filter(({ state }) => state === offerStates.accepted).map((offer) => offer.application));
   for (const other of book.postings.applicationsOf(posting)) {
     if (other === application || coming.has(other) || (other.stage.isFinal && other.stage !== others)) continue;
-    moveTo(book.postings, other, others, individualOf(asked, user));
+    moveTo(book.postings, other, others, asker(asked));
     withdrawOffers(book, other);
     // One letter is enough: that of the stage, if it writes any.
     if (writes(others)) continue;
@@ -56,11 +56,11 @@ function act(asked: AskedHere, application: KeptApplication, actions: readonly s
 
 function hire(asked: AskedHere, application: KeptApplication) {
   const { caid, hireType }: Partial<HireRequest> = asked.body?.worker ?? {};
-  if (!caid || !companiesFor(asked).some((one) => one.caid === caid)) return objectTo('HIRE411', asked, 422, 'caid');
-  if (!Object.values<unknown>(hireTypes).includes(hireType)) return objectTo('HIRE412', asked, 422, 'hireType');
+  if (!caid || !companiesFor(asked).some((one) => one.caid === caid)) return refuseWith({ id: 'HIRE411', field: 'caid' }, asked);
+  if (!Object.values<unknown>(hireTypes).includes(hireType)) return refuseWith({ id: 'HIRE412', field: 'hireType' }, asked);
   Object.assign(application, { hired: { caid, hireType }, isViewed: true });
   const { hired } = lastStagesOf(application.posting.stages);
-  if (hired) moveTo(asked.book.postings, application, hired, individualOf(asked, asked.user));
+  if (hired) moveTo(asked.book.postings, application, hired, asker(asked));
   return applicationOf(asked.book.postings, asked.user)(application);
 }
 

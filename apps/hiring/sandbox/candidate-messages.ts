@@ -1,5 +1,4 @@
-import { refuse } from '@vandrel/sandbox/area';
-import { messagesOf } from '@vandrel/sandbox/refusals';
+import { messagesOf, refusing } from '@vandrel/sandbox/refusals';
 
 const texts = {
   HIRE401: ['Enter a first and a last name.', 'Escriba un nombre y un apellido.'],
@@ -16,9 +15,4 @@ const texts = {
   HIRE415: ['The report isn’t ready yet.', 'El informe todavía no está listo.'],
   HIRE416: ['Check the phone number.', 'Revise el número de teléfono.'],
 } as const;
-type Id = keyof typeof texts;
-const message = messagesOf(texts);
-
-/** In words for the user, and about the field where there is one. */
-export const objectTo = (id: Id, { language }: { language: string }, status = 422, entityKey?: string): Response =>
-  refuse(status, [message({ id }, language, entityKey ? { entityKey } : undefined)]);
+export const refuseWith = refusing(messagesOf(texts));

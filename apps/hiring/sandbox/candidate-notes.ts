@@ -3,8 +3,8 @@ import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { partition, remove } from 'es-toolkit';
 import type { Individual, Note, NoteDraft } from '../src/candidates/records';
-import { objectTo } from './candidate-messages';
-import { type AskedHere, about, individualOf, othersThan } from './candidate-rights';
+import { refuseWith } from './candidate-messages';
+import { type AskedHere, about, asker, othersThanAsker } from './candidate-rights';
 import { type KeptNote, ueidOf } from './candidates-book';
 import type { KeptApplication } from './postings-book';
 
@@ -22,7 +22,7 @@ function noteRecord(asked: AskedHere, { id, author, title, text, visibleTo, repl
   });
   return {
     ...written({ id, author, at } as KeptNote),
-    ...(title && { title }),
+    title,
     text,
     visibleTo: [...visibleTo],
     replies: replies.map((reply) => ({ ...written(reply), text: reply.text })),
@@ -40,29 +40,28 @@ const aboutOwn = (work: (asked: AskedHere, note: KeptNote) => unknown) =>
 
 const isText = (text: unknown): text is string => typeof text === 'string' && text.trim() !== '' && text.length <= longest;
 
-/** As it would be kept, or what speaks against it. Those who could read it before still can, also if they have left. */
-function contentIn(asked: AskedHere, former: readonly Individual[] = []): Pick<KeptNote, 'title' | 'text' | 'visibleTo'> | Response {
+/** As it would be kept. Those who could read it before still can, also if they have left. */
+function contentIn(asked: AskedHere, former: readonly Individual[] = []): Pick<KeptNote, 'title' | 'text' | 'visibleTo'> {
   const { title, text, visibleTo = [] }: Partial<NoteDraft> = asked.body ?? {};
-  if (!isText(text)) return objectTo('HIRE407', asked, 422, 'text');
-  const eligible = [...othersThan(asked.user, asked), ...former];
+  if (!isText(text)) return refuseWith({ id: 'HIRE407', field: 'text' }, asked);
+  const eligible = [...othersThanAsker(asked), ...former];
   const readers = [...new Set(visibleTo)].map((id) => eligible.find(({ ueid }) => ueid === id));
-  if (readers.includes(undefined)) return objectTo('HIRE408', asked, 422, 'visibleTo');
+  if (readers.includes(undefined)) return refuseWith({ id: 'HIRE408', field: 'visibleTo' }, asked);
   return { title: title?.trim().slice(0, 200) || undefined, text, visibleTo: readers as Individual[] };
 }
 
-function add(asked: AskedHere, { applicant }: KeptApplication): Note | Response {
-  const { book, body, user } = asked;
+function add(asked: AskedHere, { applicant }: KeptApplication): Note {
+  const { book, body } = asked;
   const requestId: string | undefined = body?.requestId;
   const known = sentBefore(asked, requestId, book.notes, (note) => note.requestId);
   if (known) return noteRecord(asked, known);
   const content = contentIn(asked);
-  if (content instanceof Response) return content;
   const id = book.postings.newId('N');
   const note: KeptNote = {
     ...content,
     id,
     applicant,
-    author: individualOf(asked, user),
+    author: asker(asked),
     at: book.now(),
     replies: [],
     requestId,
@@ -71,17 +70,14 @@ function add(asked: AskedHere, { applicant }: KeptApplication): Note | Response 
   return noteRecord(asked, note);
 }
 
-function save(asked: AskedHere, note: KeptNote): Note | Response {
-  const content = contentIn(asked, note.visibleTo);
-  return content instanceof Response ? content : noteRecord(asked, Object.assign(note, content));
-}
+const save = (asked: AskedHere, note: KeptNote): Note => noteRecord(asked, Object.assign(note, contentIn(asked, note.visibleTo)));
 
-function reply(asked: AskedHere, note: KeptNote): Note | Response {
-  const { book, body, user } = asked;
+function reply(asked: AskedHere, note: KeptNote): Note {
+  const { book, body } = asked;
   const { text, requestId } = body ?? {};
   if (sentBefore(asked, requestId, note.replies, (one) => one.requestId)) return noteRecord(asked, note);
-  if (!isText(text)) return objectTo('HIRE407', asked, 422, 'text');
-  note.replies.push({ id: book.postings.newId('N'), author: individualOf(asked, user), at: book.now(), text, requestId });
+  if (!isText(text)) return refuseWith({ id: 'HIRE407', field: 'text' }, asked);
+  note.replies.push({ id: book.postings.newId('N'), author: asker(asked), at: book.now(), text, requestId });
   return noteRecord(asked, note);
 }
 
@@ -89,7 +85,7 @@ function reply(asked: AskedHere, note: KeptNote): Note | Response {
 function individuals(asked: AskedHere) {
   const { parameters, world, company } = asked;
   const words = folded(parameters['search']).split(/\s+/);
-  const found = othersThan(asked.user, asked).filter(({ displayText }) => words.every((word) => folded(displayText).includes(word)));
+  const found = othersThanAsker(asked).filter(({ displayText }) => words.every((word) => folded(displayText).includes(word)));
   const accounts = new Set(world.users.map(({ guid }) => guid));
   const [users, workers] = partition(found, ({ ueid }) => accounts.has(ueid));
   const from = (name: string) => Math.max(0, Number(parameters[name]) || 0);

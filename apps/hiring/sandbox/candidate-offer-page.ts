@@ -1,4 +1,3 @@
-import { dayOf } from '@vandrel/core/day';
 import { forAnybody, type Routes, refuse } from '@vandrel/sandbox/area';
 import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
 import { compact } from 'es-toolkit';
@@ -40,7 +39,7 @@ const offerPage = forAnybody(async ({ world, parameters, request }) => {
   if (!company || !book || !offer || !book.postings.applications.includes(offer.application)) return refuse(404);
   const { application, text, salary, startDate, answerBy, sender } = offer;
   const { applicant, posting } = application;
-  const isOpen = isOpenOffer(offer, dayOf(book.now(), company.zone));
+  const isOpen = isOpenOffer(offer, company.today);
   if (request.method === 'POST' && isOpen) {
     const answer = `${(await request.formData()).get('answer')}`;
     if (answer !== offerStates.accepted && answer !== offerStates.declined) return refuse(400);

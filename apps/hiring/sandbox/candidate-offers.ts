@@ -1,4 +1,4 @@
-import { dayOf, isDay } from '@vandrel/core/day';
+import { isDay } from '@vandrel/core/day';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { seesAll } from '@vandrel/sandbox/services/landing';
@@ -11,7 +11,7 @@ import { type AskedHere, about } from './candidate-rights';
 import type { CandidateBook, KeptOffer } from './candidates-book';
 import { isOneOf, isRightPay } from './jobs-input';
 import type { KeptApplication } from './postings-book';
-import { faultAnswer, faultsOf } from './postings-input';
+import { faultsOf, refuseWith } from './postings-input';
 import { mayOf } from './postings-rights';
 import { lastStagesOf } from './preferences-actions';
 
@@ -21,9 +21,9 @@ const record = ({ id, text, salary, startDate, answerBy, at, state, requestId }:
   id,
   created: new Date(at).toISOString(),
   text,
-  ...(salary && { salary }),
+  salary,
   startDate,
-  ...(answerBy && { answerBy }),
+  answerBy,
   state,
   requestId,
 });
@@ -34,7 +34,7 @@ function mayRead({ world, user, company }: AskedHere, { hired }: KeptApplication
   if (mayOf(user, company).enableFull && caid === company.caid) return true;
   return seesAll(world, user, caid, ['V1_PAYRATE_SALARY_AMOUNTS']);
 }
-function offersOf(asked: AskedHere, application: KeptApplication): Offer[] | Response {
+function offersOf(asked: AskedHere, application: KeptApplication): Offer[] {
   if (!mayRead(asked, application)) return refuse(403);
   return asked.book.offers
     .filter((offer) => offer.application === application)
@@ -42,12 +42,12 @@ function offersOf(asked: AskedHere, application: KeptApplication): Offer[] | Res
     .map(record);
 }
 
-/** As it would be kept, or what speaks against it. */
-function contentIn(asked: AskedHere): OfferDraft | Response {
+/** As it would be kept. */
+function contentIn(asked: AskedHere): OfferDraft {
   const { text = '', salary, startDate = '', answerBy }: Partial<OfferDraft> = asked.body ?? {};
   if (salary && (!isPlainObject(salary) || !isOneOf(payPeriods, salary.payPeriod)))
     return refuse(400, [], 'See `OfferDraft` in `apps/hiring/src/candidates/records`.');
-  const today = dayOf(asked.book.now(), asked.company.zone);
+  const { today } = asked.company;
   const isToCome = (day: string) => isDay(day) && day >= today;
   const faults = faultsOf([
     [!`${text}`.trim(), 'text', 'HIRE531'],
@@ -56,7 +56,7 @@ function contentIn(asked: AskedHere): OfferDraft | Response {
     [!isToCome(startDate), 'startDate', 'HIRE532'],
     [answerBy && !isToCome(answerBy), 'answerBy', 'HIRE533'],
   ]);
-  if (faults.length > 0) return faultAnswer(asked, faults);
+  if (faults.length > 0) return refuseWith(faults, asked);
   return {
     text: `${text}`,
     startDate,
@@ -65,12 +65,11 @@ function contentIn(asked: AskedHere): OfferDraft | Response {
   };
 }
 
-function send(asked: AskedHere, application: KeptApplication): Offer | Response {
+function send(asked: AskedHere, application: KeptApplication): Offer {
   const { book, body, company, user, world } = asked;
   const known = sentBefore(asked, body?.requestId, book.offers, ({ requestId }) => requestId);
   if (known) return record(known);
   const content = contentIn(asked);
-  if (content instanceof Response) return content;
   const offer: KeptOffer = {
     ...content,
     id: book.postings.newId('O'),
@@ -91,10 +90,9 @@ function send(asked: AskedHere, application: KeptApplication): Offer | Response 
   return record(offer);
 }
 
-function withdraw(asked: AskedHere, application: KeptApplication): Offer | Response {
+function withdraw(asked: AskedHere, application: KeptApplication): Offer {
   const { book, parameters } = asked;
-  const offer = book.offers.find((one) => one.id === parameters['offerId'] && one.application === application);
-  if (!offer) return refuse(404);
+  const offer = book.offers.find((one) => one.id === parameters['offerId'] && one.application === application) ?? refuse(404);
   offer.state = offerStates.withdrawn;
   return record(offer);
 }

@@ -2,8 +2,8 @@ import { addDays, dayOf } from '@vandrel/core/day';
 import type { Routes } from '@vandrel/sandbox/area';
 import type { User } from '@vandrel/sandbox/world';
 import type { FeedbackRequest, FeedbackTask, Rating, RatingDraft } from '../src/candidates/records';
-import { objectTo } from './candidate-messages';
-import { type AskedHere, about, individualOf, othersThan } from './candidate-rights';
+import { refuseWith } from './candidate-messages';
+import { type AskedHere, about, asker, othersThanAsker } from './candidate-rights';
 import { type CandidateBook, type KeptRequest, ueidOf } from './candidates-book';
 import type { KeptApplication, KeptRating } from './postings-book';
 import { askFeedback } from './preferences-actions';
@@ -20,15 +20,15 @@ const ratingRecord = ({ user }: AskedHere, { id, author, stars, comment, at }: K
   ...(comment && { comment }),
 });
 
-function rate(asked: AskedHere, { ratings }: KeptApplication): Rating | Response {
+function rate(asked: AskedHere, { ratings }: KeptApplication): Rating {
   const { book, user, body } = asked;
   const { stars, comment = '' }: Partial<RatingDraft> = body ?? {};
-  if (!stars || ![1, 2, 3, 4, 5].includes(stars)) return objectTo('HIRE410', asked, 422, 'stars');
-  if (comment.length > 5000) return objectTo('HIRE407', asked, 422, 'comment');
+  if (!stars || ![1, 2, 3, 4, 5].includes(stars)) return refuseWith({ id: 'HIRE410', field: 'stars' }, asked);
+  if (comment.length > 5000) return refuseWith({ id: 'HIRE407', field: 'comment' }, asked);
   const content = { stars, comment: comment.trim() || undefined };
   const own = ratings.find(({ author }) => author.ueid === ueidOf(user));
   if (!own) {
-    const rating = { ...content, id: book.postings.newId('S'), author: individualOf(asked, user), at: book.now() };
+    const rating = { ...content, id: book.postings.newId('S'), author: asker(asked), at: book.now() };
     ratings.push(rating);
     return ratingRecord(asked, rating);
   }
@@ -46,13 +46,13 @@ const requests = (asked: AskedHere, application: KeptApplication): FeedbackReque
     .filter((request) => request.application === application)
     .map((request) => ({ individual: request.individual, ...dates(asked, request), isDone: isDone(request) }));
 
-function ask(asked: AskedHere, application: KeptApplication): FeedbackRequest[] | Response {
-  const { book, body, user } = asked;
+function ask(asked: AskedHere, application: KeptApplication): FeedbackRequest[] {
+  const { book, body } = asked;
   const wanted: string[] = Array.isArray(body?.individuals) ? body.individuals : [];
-  const eligible = othersThan(user, asked);
+  const eligible = othersThanAsker(asked);
   const chosen = [...new Set(wanted)].map((id) => eligible.find(({ ueid }) => ueid === id));
-  if (wanted.length === 0 || chosen.includes(undefined)) return objectTo('HIRE408', asked, 422, 'individuals');
-  const requestedBy = individualOf(asked, user).displayText;
+  if (wanted.length === 0 || chosen.includes(undefined)) return refuseWith({ id: 'HIRE408', field: 'individuals' }, asked);
+  const requestedBy = asker(asked).displayText;
   for (const individual of chosen) askFeedback(book.postings, application, individual!, requestedBy);
   return requests(asked, application);
 }

@@ -1,13 +1,13 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
-import { refusedFile } from '@vandrel/sandbox/uploads';
+import { scan } from '@vandrel/sandbox/uploads';
 import { pick, pickBy } from 'es-toolkit';
 import type { Candidate, CandidateDocument, PersonalInfo } from '../src/candidates/records';
-import { objectTo } from './candidate-messages';
+import { refuseWith } from './candidate-messages';
 import { withdrawOffers } from './candidate-offers';
 import { hasLetter, letterFile, resumeFile } from './candidate-profiles';
-import { type AskedHere, about, individualOf, rightsTo } from './candidate-rights';
+import { type AskedHere, about, asker, rightsTo } from './candidate-rights';
 import type { KeptDocument } from './candidates-book';
 import { applicationOf } from './postings';
 import type { KeptApplication } from './postings-book';
@@ -43,45 +43,42 @@ function open(asked: AskedHere, application: KeptApplication): Candidate {
 }
 
 const editable = ['firstName', 'lastName', 'email', 'phone', 'address'] as const;
-function correct(asked: AskedHere, application: KeptApplication): Candidate | Response {
+function correct(asked: AskedHere, application: KeptApplication): Candidate {
   const { book, body } = asked;
   const { applicant } = application;
-  const given = pickBy(pick((body ?? {}) as Partial<PersonalInfo>, [...editable]), (value) => value !== undefined);
+  const given = pickBy(pick((body ?? {}) as Partial<PersonalInfo>, editable), (value) => value !== undefined);
   const text = (name: 'firstName' | 'lastName' | 'email') => `${given[name] ?? applicant[name]}`.trim();
   const firstName = text('firstName');
   const lastName = text('lastName');
   const email = text('email');
-  if (!firstName || !lastName) return objectTo('HIRE401', asked, 422, firstName ? 'lastName' : 'firstName');
-  if (!/^[^\s@]+@[^\s@]+$/.test(email)) return objectTo('HIRE402', asked, 422, 'email');
-  if (given.phone && given.phone.replace(/\D/g, '').length < 7) return objectTo('HIRE416', asked, 422, 'phone');
-  if (!book.postings.correct(applicant, { firstName, lastName, email })) return objectTo('HIRE403', asked, 422, 'email');
+  if (!firstName || !lastName) return refuseWith({ id: 'HIRE401', field: firstName ? 'lastName' : 'firstName' }, asked);
+  if (!/^[^\s@]+@[^\s@]+$/.test(email)) return refuseWith({ id: 'HIRE402', field: 'email' }, asked);
+  if (given.phone && given.phone.replace(/\D/g, '').length < 7) return refuseWith({ id: 'HIRE416', field: 'phone' }, asked);
+  if (!book.postings.correct(applicant, { firstName, lastName, email })) return refuseWith({ id: 'HIRE403', field: 'email' }, asked);
   Object.assign(book.profileOf(applicant), pick(given, ['phone', 'address']));
   return candidateRecord(asked, application);
 }
 
 function changeStatus(asked: AskedHere, latest: KeptApplication) {
   const { status, jobPostId } = asked.body ?? {};
-  const application = asked.book.applicationsOf(latest.applicant.id).find(({ posting }) => posting.id === jobPostId);
-  if (!application) return refuse(404);
-  const stage = application.posting.stages.find(({ name }) => name === status);
-  if (!stage) return objectTo('HIRE404', asked);
+  const application = asked.book.applicationsOf(latest.applicant.id).find(({ posting }) => posting.id === jobPostId) ?? refuse(404);
+  const stage = application.posting.stages.find(({ name }) => name === status) ?? refuseWith('HIRE404', asked);
   if (stage !== application.stage) application.hired = undefined;
   application.isViewed = true;
-  moveTo(asked.book.postings, application, stage, individualOf(asked, asked.user));
+  moveTo(asked.book.postings, application, stage, asker(asked));
   withdrawOffers(asked.book, application);
   return applicationOf(asked.book.postings, asked.user)(application);
 }
 
-async function addDocument(asked: AskedHere, { applicant }: KeptApplication): Promise<CandidateDocument | Response> {
+async function addDocument(asked: AskedHere, { applicant }: KeptApplication): Promise<CandidateDocument> {
   const { book, request, parameters } = asked;
   const { requestId } = parameters;
   const known = sentBefore(asked, requestId, book.documentsOf(applicant), (one) => one.requestId);
   if (known) return documentRecord(known);
   const file = (await request.formData()).get('file');
   if (!(file instanceof File)) return refuse(400, [], 'The file is called "file".');
-  if (file.size > largest) return objectTo('HIRE406', asked);
-  const refused = refusedFile(file);
-  if (refused) return refused;
+  if (file.size > largest) return refuseWith('HIRE406', asked);
+  scan(file);
   const document: KeptDocument = {
     id: book.postings.newId('D'),
     applicant,

@@ -1,6 +1,5 @@
 import { initials } from '@vandrel/core/person-name';
-import { type Asked, refuse } from '@vandrel/sandbox/area';
-import type { User } from '@vandrel/sandbox/world';
+import { type Asked, onlyIf, refuse } from '@vandrel/sandbox/area';
 import type { Candidate, Individual } from '../src/candidates/records';
 import { ueidOf } from './candidates-book';
 import { isOwn } from './postings';
@@ -8,7 +7,7 @@ import type { KeptApplication } from './postings-book';
 import { mayOf } from './postings-rights';
 
 export type AskedHere = Asked<'candidates'>;
-export type Right = keyof NonNullable<Candidate['rights']>;
+type Right = keyof NonNullable<Candidate['rights']>;
 
 /**
  * What the user may do with somebody’s applications: nothing with their own, whatever they manage since they were hired. Without a right to
@@ -43,14 +42,10 @@ export const about =
     return refuse(mayOf(asked.user, asked.company).enabled && !application ? 404 : 403);
   };
 /** For addresses about no single candidate. */
-export const hiring =
-  (work: (asked: AskedHere) => unknown, needsAll = false) =>
-  (asked: AskedHere): unknown => {
-    const { enabled, enableFull } = mayOf(asked.user, asked.company);
-    return (needsAll ? enableFull : enabled) ? work(asked) : refuse(403);
-  };
+export const hiring = onlyIf(({ user, company }: AskedHere) => mayOf(user, company).enabled);
+export const hiringInFull = onlyIf(({ user, company }: AskedHere) => mayOf(user, company).enableFull);
 
-export function individualOf({ book }: AskedHere, user: User): Individual {
+export function asker({ book, user }: AskedHere): Individual {
   const { firstName, lastName } = user;
   const known = book.postings.managers.find(({ ueid }) => ueid === ueidOf(user));
   return known
@@ -61,8 +56,8 @@ const asIndividual = ({ ueid, displayText, initials, photoId }: Individual): Ind
   ueid,
   displayText,
   initials,
-  ...(photoId && { photoId }),
+  photoId,
 });
 /** The people of the company, and who runs it without working there. */
-export const othersThan = (user: User, { book }: AskedHere): Individual[] =>
+export const othersThanAsker = ({ book, user }: AskedHere): Individual[] =>
   book.postings.managers.filter(({ ueid }) => ueid !== ueidOf(user)).map(asIndividual);

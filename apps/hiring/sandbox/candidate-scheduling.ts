@@ -1,6 +1,6 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { SchedulingRequest } from '../src/candidates/records';
-import { type AskedHere, about, hiring } from './candidate-rights';
+import { type AskedHere, about, hiringInFull } from './candidate-rights';
 import type { KeptApplication } from './postings-book';
 import { newToken } from './scheduler-site';
 
@@ -8,18 +8,17 @@ const invitationsOf = ({ book }: AskedHere, { applicant }: KeptApplication): Sch
   book.invitations.flatMap((one) => (one.applicant === applicant ? one.invitation : []));
 
 /** The scheduler’s own id tells one that was sent again. */
-function keep(asked: AskedHere, { applicant }: KeptApplication): undefined | Response {
+function keep(asked: AskedHere, { applicant }: KeptApplication): void {
   const { book, body } = asked;
   const { schedulingId, schedulingUrl, dashboardUrl, summary, companyName, duration }: Partial<SchedulingRequest> = body ?? {};
-  if (!schedulingId) return refuse(400, [], 'See `SchedulingRequest` in `apps/hiring/src/candidates/records`.');
-  if (book.invitations.some(({ invitation }) => invitation.schedulingId === schedulingId)) return undefined;
+  if (!schedulingId) refuse(400, [], 'See `SchedulingRequest` in `apps/hiring/src/candidates/records`.');
+  if (book.invitations.some(({ invitation }) => invitation.schedulingId === schedulingId)) return;
   const created = asked.world.now().toISOString();
   const invitation = { schedulingId, schedulingUrl, dashboardUrl, summary, companyName, duration, created };
   book.invitations.unshift({ applicant, invitation });
-  return undefined;
 }
 
-function token({ world, body }: AskedHere): string | Response {
+function token({ world, body }: AskedHere): string {
   const { tenantName, expiryHours } = body ?? {};
   return tenantName && expiryHours > 0 ? newToken(world, tenantName, expiryHours) : refuse(400);
 }
@@ -28,5 +27,5 @@ const invitations = '/canman-rem/account/:caid/applicant/:applicantId/scheduling
 export const candidateScheduling: Routes<'candidates'> = {
   [`GET ${invitations}`]: about(invitationsOf, 'tools'),
   [`POST ${invitations}`]: about(keep, 'tools'),
-  'POST /canman-rem/account/:caid/scheduling/jwt': hiring(token, true),
+  'POST /canman-rem/account/:caid/scheduling/jwt': hiringInFull(token),
 };

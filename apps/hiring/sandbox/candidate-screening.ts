@@ -1,10 +1,10 @@
-import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { onlyIf, type Routes, refuse } from '@vandrel/sandbox/area';
 import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { escape as escaped } from 'es-toolkit';
 import type { ClientIntegrations, Screening, ScreeningOrder } from '../src/candidates/records';
-import { objectTo } from './candidate-messages';
-import { type AskedHere, about, hiring } from './candidate-rights';
+import { refuseWith } from './candidate-messages';
+import { type AskedHere, about, hiring, hiringInFull } from './candidate-rights';
 import type { KeptOrder } from './candidates-book';
 import type { KeptApplication } from './postings-book';
 
@@ -35,11 +35,11 @@ const screening = (asked: AskedHere, application: KeptApplication): Screening =>
   orders: asked.book.orders.filter((order) => order.application === application).map((order) => orderRecord(asked, order)),
 });
 
-function order(asked: AskedHere, application: KeptApplication): Screening | Response {
+function order(asked: AskedHere, application: KeptApplication): Screening {
   const { book, body } = asked;
   const requestId: string | undefined = body?.requestId;
   if (sentBefore(asked, requestId, book.orders, (one) => one.requestId)) return screening(asked, application);
-  if (!book.isScreening) return objectTo('HIRE414', asked, 409);
+  if (!book.isScreening) return refuseWith('HIRE414', asked, 409);
   book.orders.unshift({ id: book.postings.newId('B'), application, at: book.now(), requestId });
   return screening(asked, application);
 }
@@ -51,20 +51,15 @@ function link({ book, company }: AskedHere, page: string): { url: string } {
   book.tickets.add(ticket);
   return { url: `${site.replace(':caid', company.caid)}/${page}?ticket=${ticket}` };
 }
-const withTicket =
-  (work: (asked: AskedHere) => unknown) =>
-  (asked: AskedHere): unknown =>
-    asked.book.tickets.has(asked.parameters['ticket'] ?? '') ? work(asked) : refuse(403);
+const withTicket = onlyIf(({ book, parameters }: AskedHere) => book.tickets.has(parameters['ticket'] ?? ''));
 
-function reportLink(asked: AskedHere): { url: string } | Response {
-  const found = asked.book.orders.find(({ id }) => id === asked.parameters['orderId']);
-  if (!found) return refuse(404);
-  return isOver(asked, found) ? link(asked, `reports/${found.id}`) : objectTo('HIRE415', asked, 409);
+function reportLink(asked: AskedHere): { url: string } {
+  const found = asked.book.orders.find(({ id }) => id === asked.parameters['orderId']) ?? refuse(404);
+  return isOver(asked, found) ? link(asked, `reports/${found.id}`) : refuseWith('HIRE415', asked, 409);
 }
 
 const report = ({ book, parameters }: AskedHere) => {
-  const found = book.orders.find(({ id }) => id === parameters['orderId']);
-  if (!found) return refuse(404);
+  const found = book.orders.find(({ id }) => id === parameters['orderId']) ?? refuse(404);
   const { firstName, lastName } = found.application.applicant;
   return outsidePage(`Report on ${firstName} ${lastName}`, paragraphs(searches.map((name) => `${name}: clear`).join('\n')));
 };
@@ -81,8 +76,8 @@ const account = ({ book, company, user }: AskedHere) =>
 export const candidateScreening: Routes<'candidates'> = {
   'GET /canman-rem/account/:caid/jobPosting/:jobPostId/applicant/:applicantId/bgScreen': about(screening, 'tools'),
   'POST /canman-rem/account/:caid/jobPosting/:jobPostId/application/:applicationId/bgScreen': about(order, 'tools'),
-  'GET /canman-rem/account/:caid/bgScreen/reportLink/:orderId': hiring(reportLink, true),
-  'GET /canman-rem/account/:caid/bgScreen/sso': hiring((asked) => link(asked, 'account'), true),
+  'GET /canman-rem/account/:caid/bgScreen/reportLink/:orderId': hiringInFull(reportLink),
+  'GET /canman-rem/account/:caid/bgScreen/sso': hiringInFull((asked) => link(asked, 'account')),
   'GET /canman-rem/account/:caid/clientIntegrations': hiring(
     ({ book }): ClientIntegrations => ({ backgroundScreening: { isConnected: book.isScreening, vendorName: vendor } }),
   ),

@@ -1,19 +1,15 @@
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
 import type { Candidate, FeedbackTask, Note, Screening } from '../src/candidates/records';
 import type { Application } from '../src/records';
 
-let sandbox: ReturnType<typeof createSandbox>;
 let one: Application;
+const sandbox = sandboxPerTest('admin');
+const { ask, read, statusOf } = sandbox;
 beforeEach(async () => {
-  sandbox = createSandbox('admin');
   one = (await search()).applications[5]!;
 });
 const base = '/canman-rem/account/A10071';
-const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
-const read = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).json();
-const statusOf = async (...asked: Parameters<typeof ask>) => (await ask(...asked)).status;
 const search = (
   query = '',
   username = 'admin',

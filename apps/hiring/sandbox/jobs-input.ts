@@ -1,5 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import { messagesOf } from '@vandrel/sandbox/refusals';
+import { messagesOf, type Refusal, refusing } from '@vandrel/sandbox/refusals';
 import { applyMethods, jobCountry, jobStatuses, jobTypes, payPeriods, sponsorshipPlans } from '../src/job-board/codes';
 import type { BudgetInput, JobInput } from '../src/job-board/records';
 import type { Salary } from '../src/records';
@@ -31,7 +31,7 @@ const texts = {
   ],
 } as const;
 type Id = keyof typeof texts;
-export const jobMessage = messagesOf(texts);
+export const refuseWith = refusing(messagesOf(texts));
 
 export const isOneOf = (codes: Record<string, string>, value: unknown) => Object.values(codes).includes(`${value}`);
 /** As forms send it: without "$" and ",". */
@@ -53,8 +53,8 @@ export function isRightPay({ minimumPay, maximumPay }: Pick<Salary, 'minimumPay'
 }
 const addresses = { [applyMethods.email]: /^[^\s@]+@[^\s@]+\.[^\s@]+$/, [applyMethods.url]: /^https?:\/\/./ };
 
-/** What the job board finds wrong, by field. */
-export function faultsIn({ title, description, location, applyMethod, salary }: JobInput): [entityKey: keyof JobInput, id: Id][] {
+/** What the job board finds wrong. */
+export function faultsIn({ title, description, location, applyMethod, salary }: JobInput): Refusal<Id>[] {
   const checks: [keyof JobInput, Id, boolean][] = [
     ['title', 'JOB101', !!title?.trim()],
     ['description', 'JOB102', !!description?.trim()],
@@ -62,7 +62,7 @@ export function faultsIn({ title, description, location, applyMethod, salary }: 
     ['applyMethod', 'JOB104', addresses[applyMethod.type].test(applyMethod.value)],
     ['salary', 'JOB105', !salary || isRightPay(salary)],
   ];
-  return checks.flatMap(([field, id, isRight]) => (isRight ? [] : [[field, id]]));
+  return checks.flatMap(([field, id, isRight]) => (isRight ? [] : [{ id, field }]));
 }
 
 const least: Partial<Record<string, BigDecimal>> = {

@@ -1,4 +1,4 @@
-import { type Asked, area, forUser, ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Asked, area, forUser, onlyIf, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { isEmptyObject } from 'es-toolkit';
 import { hiringConfigurations, hiringPartner, jobStatuses, superAdministrator } from '../src/job-board/codes';
@@ -13,7 +13,7 @@ import type {
   SubmittedJob,
 } from '../src/job-board/records';
 import { JobBook, mayConnect, postsJobs } from './jobs-book';
-import { budgetFault, faultsIn, isMalformed, jobMessage } from './jobs-input';
+import { budgetFault, faultsIn, isMalformed, refuseWith } from './jobs-input';
 import { jobBoard, jobBoardPages } from './jobs-pages';
 
 declare module '@vandrel/sandbox/world' {
@@ -26,16 +26,9 @@ type AskedHere = Asked<'jobs'>;
 const done = <Content extends object>(content: Content): Content & JobAnswer => ({ httpStatusCode: 200, ...content });
 
 /** Whatever only the job board can answer. */
-const connected =
-  (work: (asked: AskedHere) => unknown) =>
-  (asked: AskedHere): unknown =>
-    asked.book.isConnected && !asked.book.hasRunOut ? work(asked) : refuse(401);
+const connected = onlyIf(({ book }: AskedHere) => book.isConnected && !book.hasRunOut, 401);
 const unlocked = (work: (asked: AskedHere) => unknown) =>
-  connected((asked) =>
-    asked.book.isLocked
-      ? refuse(403, [jobMessage({ id: 'JOB121' }, asked.language), jobMessage({ id: 'JOB122' }, asked.language)])
-      : work(asked),
-  );
+  connected((asked) => (asked.book.isLocked ? refuseWith([{ id: 'JOB121' }, { id: 'JOB122' }], asked, 403) : work(asked)));
 
 const list = ({ book }: AskedHere): PostedJobs =>
   done({
@@ -45,50 +38,48 @@ const list = ({ book }: AskedHere): PostedJobs =>
     }),
   });
 
-function submit(asked: AskedHere): SubmittedJob | Response {
-  const { book, body, language } = asked;
+function submit(asked: AskedHere): SubmittedJob {
+  const { book, body } = asked;
   const input: JobInput = body ?? {};
   const known = sentBefore(asked, input.requestId, book.jobs, ({ requestId }) => requestId);
   if (known) return done({ id: book.idOf(known) });
   if (isMalformed(input)) return refuse(400, [], 'See `JobInput` in `apps/hiring/src/job-board/records`.');
-  const faults = faultsIn(input).map(([entityKey, id]) => jobMessage({ id }, language, { entityKey }));
-  if (faults.length > 0) return refuse(422, faults);
+  const faults = faultsIn(input);
+  if (faults.length > 0) return refuseWith(faults, asked);
   const { title, status, requestId } = input;
   return done({ id: book.idOf(book.add({ title: title.trim(), status, requestId })) });
 }
 
-function sponsor({ book, body, parameters, language, world }: AskedHere): JobAnswer | Response {
-  const job = book.find(parameters['jobid']);
-  if (!job) return refuse(404);
+function sponsor({ book, body, parameters, language, world }: AskedHere): JobAnswer {
+  const job = book.find(parameters['jobid']) ?? refuse(404);
   const input: BudgetInput = body ?? {};
   const isOver = isEmptyObject(input);
   const fault = isOver ? undefined : budgetFault(input, world.now());
   if (fault === 'malformed') return refuse(400, [], 'See `BudgetInput` in `apps/hiring/src/job-board/records`.');
-  if (fault) return refuse(422, [jobMessage({ id: fault }, language)]);
+  if (fault) return refuseWith(fault, { language });
   const { amount, plan, endDate } = input;
   job.budget = isOver ? undefined : { amount, plan, endDate };
   return done({});
 }
 
-function candidates({ book, parameters }: AskedHere): Candidates | Response {
+function candidates({ book, parameters }: AskedHere): Candidates {
   const job = book.find(parameters['jobId']);
   return job ? done({ candidates: book.candidatesOf(job) }) : refuse(404);
 }
 
 /** Nobody gets to read it: a page only asks whether it is there. */
-function hasToken({ request, book }: AskedHere): Response | undefined {
-  if (request.method !== 'HEAD') return refuse(405);
-  return book.isConnected ? undefined : refuse(404);
+function hasToken({ request, book }: AskedHere): void {
+  if (request.method !== 'HEAD') refuse(405);
+  if (!book.isConnected) refuse(404);
 }
 
-function disconnect({ book }: AskedHere): Response | undefined {
-  if (!book.isConnected) return refuse(404);
+function disconnect({ book }: AskedHere): void {
+  if (!book.isConnected) refuse(404);
   Object.assign(book, { isConnected: false, hasRunOut: false });
-  return undefined;
 }
 
 /** Whoever has nothing to do with the job board learns that, too. */
-const access = forUser(({ companies, parameters: { caid } }): JobBoardAccess | Response => {
+const access = forUser(({ companies, parameters: { caid } }): JobBoardAccess => {
   // Its partners can’t be reached.
   if (caid === 'A10130') return refuse(503);
   return { httpStatusCode: companies.some((company) => company.caid === caid) ? 200 : 403 };

@@ -102,7 +102,7 @@ export class PostingBook {
       ueid: weid,
       displayText: `${firstName} ${lastName}`,
       initials: initials(firstName, lastName),
-      ...(photoId && { photoId }),
+      photoId,
       hasHiringAdministration: hiring.has(weid),
     }));
   }

@@ -81,7 +81,7 @@ interface First {
   more?: Partial<KeptPosting>;
 }
 
-const hourly = (minimumPay: string, maximumPay?: string) => ({ minimumPay, ...(maximumPay && { maximumPay }), payPeriod: payPeriods.hour });
+const hourly = (minimumPay: string, maximumPay?: string) => ({ minimumPay, maximumPay, payPeriod: payPeriods.hour });
 const onSite = { type: jobTypes.fullTime, workplaceType: workplaceTypes.onSite } as const;
 
 const ofBakery: readonly First[] = [

@@ -1,5 +1,4 @@
-import { refuse } from '@vandrel/sandbox/area';
-import { messagesOf, type Refusal } from '@vandrel/sandbox/refusals';
+import { messagesOf, type Refusal, refusing } from '@vandrel/sandbox/refusals';
 import { isPlainObject } from 'es-toolkit';
 import { jobBoards, jobStates, workplaceTypes } from '../src/codes';
 import { jobTypes, payPeriods } from '../src/job-board/codes';
@@ -35,25 +34,16 @@ const texts = {
   HIRE206: ['Check the email address.', 'Revise el correo electrónico.'],
   HIRE301: ['The job board was too busy to accept the job.', 'La bolsa de trabajo estaba saturada y no aceptó el empleo.'],
 } as const;
-export type Id = keyof typeof texts;
+type Id = keyof typeof texts;
 export const hiringMessage = messagesOf(texts);
 
-export type Fault = [entityKey: string, refusal: Refusal<Id>];
-interface Reader {
-  language: string;
-}
-export const refuseWith = ({ language }: Reader, status: number, id: Id, ...args: string[]): Response =>
-  refuse(status, [hiringMessage({ id, args }, language)]);
-/** About each field that somebody has to put right. */
-export const faultAnswer = ({ language }: Reader, faults: readonly Fault[]): Response =>
-  refuse(
-    422,
-    faults.map(([entityKey, refusal]) => hiringMessage(refusal, language, { entityKey })),
-  );
+export const refuseWith = refusing(hiringMessage);
 
-type Check = [isWrong: unknown, entityKey: string, id: Id, ...args: unknown[]];
+/** Somebody has to put it right. */
+export type Fault = Refusal<Id>;
+type Check = [isWrong: unknown, field: string, id: Id, ...args: unknown[]];
 export const faultsOf = (checks: readonly Check[]): Fault[] =>
-  checks.flatMap(([isWrong, field, id, ...args]) => (isWrong ? [[field, { id, args: args.map(String) }]] : []));
+  checks.flatMap(([isWrong, field, id, ...args]) => (isWrong ? [{ id, args: args.map(String), field }] : []));
 
 const longest = { title: 200, description: 30_000 };
 const isCode = (codes: Record<string, string>, value: unknown) => !value || Object.values(codes).includes(`${value}`);

@@ -1,17 +1,12 @@
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import type { Application, JobDraft, JobPosting } from '../src/records';
 
-let sandbox: ReturnType<typeof createSandbox>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-});
+const sandbox = sandboxPerTest('admin');
+const { ask, statusOf } = sandbox;
 const base = '/canman-rem/account/A10071';
 const jobs = `${base}/jobPosting`;
-const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
 const read = async (address: string, sent?: object) => (await ask('admin', address, sent)).json();
-const statusOf = async (...asked: Parameters<typeof ask>) => (await ask(...asked)).status;
 const wait = (seconds: number) => sandbox.world.wait(seconds * 1000);
 
 const draft: JobDraft & { requestId: string } = {

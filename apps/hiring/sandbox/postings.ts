@@ -1,4 +1,4 @@
-import { type Asked, area, ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Asked, area, onlyIf, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import type { User } from '@vandrel/sandbox/world';
 import { countBy, groupBy, mapValues, meanBy, omit } from 'es-toolkit';
@@ -17,7 +17,7 @@ import type {
 import { hasLetter } from './candidate-profiles';
 import { hiringForms } from './hiring-forms';
 import { type KeptApplication, PostingBook } from './postings-book';
-import { contentIn, type Fault, faultAnswer, faultsIn, hiringMessage, isMalformed, refuseWith } from './postings-input';
+import { contentIn, faultsIn, faultsOf, hiringMessage, isMalformed, refuseWith } from './postings-input';
 import { applyUrlOf, partnerUrlOf, postingPages } from './postings-pages';
 import { boardsOf, isPublic, type KeptPosting, offered, phaseOf, select } from './postings-phases';
 import { configurationsOf, mayOf } from './postings-rights';
@@ -65,26 +65,21 @@ const list = (asked: AskedHere) =>
   });
 
 /** With the right to everything. */
-const full =
-  (work: (asked: AskedHere) => unknown) =>
-  (asked: AskedHere): unknown =>
-    mayOf(asked.user, asked.company).enableFull ? work(asked) : refuse(403);
+const full = onlyIf(({ user, company }: AskedHere) => mayOf(user, company).enableFull);
 const about =
   (work: (asked: AskedHere, posting: KeptPosting) => unknown) =>
-  (asked: AskedHere): unknown => {
-    const posting = asked.book.find(asked.parameters['jobPostId']);
-    return posting ? work(asked, posting) : refuse(404);
-  };
+  (asked: AskedHere): unknown =>
+    work(asked, asked.book.find(asked.parameters['jobPostId']) ?? refuse(404));
 /** Answers the posting as it is afterwards. */
-const changing = (work: (asked: AskedHere, posting: KeptPosting) => Response | unknown) =>
+const changing = (work: (asked: AskedHere, posting: KeptPosting) => void) =>
   about((asked, posting) => {
-    const refused = work(asked, posting);
-    return refused instanceof Response ? refused : recordOf(asked, posting);
+    work(asked, posting);
+    return recordOf(asked, posting);
   });
 
 const malformed = () => refuse(400, [], 'See `JobDraft` in `apps/hiring/src/records`.');
 
-function add(asked: AskedHere): JobPosting | Response {
+function add(asked: AskedHere): JobPosting {
   const { book, body, user } = asked;
   const draft: JobDraft & { requestId?: string } = body ?? {};
   const known = sentBefore(asked, draft.requestId, book.postings, ({ requestId }) => requestId);
@@ -92,37 +87,34 @@ function add(asked: AskedHere): JobPosting | Response {
   if (isMalformed(draft)) return malformed();
   const content = contentIn(draft, book);
   const faults = faultsIn(content, book, { isDraft: true, managers: draft.managers });
-  return faults.length > 0 ? faultAnswer(asked, faults) : recordOf(asked, book.add(content, user, { requestId: draft.requestId }));
+  return faults.length > 0 ? refuseWith(faults, asked) : recordOf(asked, book.add(content, user, { requestId: draft.requestId }));
 }
 
-function save(asked: AskedHere, posting: KeptPosting): Response | undefined {
+function save(asked: AskedHere, posting: KeptPosting): void {
   const { book, body } = asked;
   const draft: JobDraft = body ?? {};
-  if (isMalformed(draft)) return malformed();
+  if (isMalformed(draft)) malformed();
   const content = contentIn(draft, book, posting);
   const isDraft = posting.publishedAt === undefined;
   const faults = faultsIn(content, book, { posting, isDraft, managers: draft.managers });
-  if (faults.length > 0) return faultAnswer(asked, faults);
+  if (faults.length > 0) refuseWith(faults, asked);
   book.change(posting, content);
-  return undefined;
 }
 
-function publish(asked: AskedHere, posting: KeptPosting): Response | undefined {
+function publish(asked: AskedHere, posting: KeptPosting): void {
   const { book, body } = asked;
   const boards = Array.isArray(body?.boards) ? body.boards.map(String) : undefined;
   const faults = faultsIn(book.contentOf(posting), book, { posting });
-  if (faults.length > 0) return faultAnswer(asked, faults);
+  if (faults.length > 0) refuseWith(faults, asked);
   book.publish(posting, boards);
-  return undefined;
 }
 
-function post({ book, body, parameters }: AskedHere, posting: KeptPosting): Response | undefined {
+function post({ book, body, parameters }: AskedHere, posting: KeptPosting): void {
   const board = parameters['boardId']!;
-  if (!offered.includes(board) && !Object.hasOwn(posting.boards, board)) return refuse(404);
-  if (typeof body?.selected !== 'boolean') return refuse(400);
+  if (!offered.includes(board) && !Object.hasOwn(posting.boards, board)) refuse(404);
+  if (typeof body?.selected !== 'boolean') refuse(400);
   select(posting, board, body.selected);
   book.change(posting, {});
-  return undefined;
 }
 
 /** It keeps its title, which applicants read: by its place and as a draft the company tells it apart. */
@@ -185,14 +177,15 @@ const workflow = ({ book, parameters }: AskedHere) => ({
   questionnaireId: book.find(parameters['jobPostId'])?.questionnaireId,
 });
 
-function saveLinkedIn(asked: AskedHere): LinkedInSettings | Response {
+function saveLinkedIn(asked: AskedHere): LinkedInSettings {
   const { linkedInAccountId = '', linkedInAccountEmail = '' }: LinkedInSettings = asked.body ?? {};
   const id = `${linkedInAccountId}`.trim();
   const email = `${linkedInAccountEmail}`.trim();
-  const faults: Fault[] = [];
-  if (!/^\d+$/.test(id)) faults.push(['linkedInAccountId', { id: 'HIRE205' }]);
-  if (email && !/^[^\s@]+@[^\s@]+$/.test(email)) faults.push(['linkedInAccountEmail', { id: 'HIRE206' }]);
-  if (faults.length > 0) return faultAnswer(asked, faults);
+  const faults = faultsOf([
+    [!/^\d+$/.test(id), 'linkedInAccountId', 'HIRE205'],
+    [email && !/^[^\s@]+@[^\s@]+$/.test(email), 'linkedInAccountEmail', 'HIRE206'],
+  ]);
+  if (faults.length > 0) return refuseWith(faults, asked);
   Object.assign(asked.book.linkedIn, { linkedInAccountId: id, linkedInAccountEmail: email });
   return asked.book.linkedIn;
 }
@@ -201,20 +194,19 @@ const jobTargetOf = ({ book, company }: AskedHere, posting: KeptPosting): JobTar
   isIntegrated: book.hasJobTarget,
   ...(posting.jobTarget && { ...posting.jobTarget, url: partnerUrlOf('jobtarget', company.caid, posting) }),
 });
-function advertise(asked: AskedHere, posting: KeptPosting): JobTargetJob | Response {
+function advertise(asked: AskedHere, posting: KeptPosting): JobTargetJob {
   const { book, parameters } = asked;
   book.hasJobTarget ||= parameters['forceCompanyCreation'] === 'true';
-  if (!book.hasJobTarget) return refuseWith(asked, 409, 'HIRE203');
+  if (!book.hasJobTarget) return refuseWith('HIRE203', asked, 409);
   posting.jobTarget = { isEasyApply: parameters['isEasyApply'] === 'true' };
   return jobTargetOf(asked, posting);
 }
 
 const findemOf = ({ book }: AskedHere): FindemLink => ({ isEligible: true, isConnected: book.isFindemConnected });
-function pushToFindem(asked: AskedHere, posting: KeptPosting): Response | undefined {
+function pushToFindem(asked: AskedHere, posting: KeptPosting): void {
   const { book, company, world, parameters } = asked;
-  if (!book.isFindemConnected && parameters['ignoreClientConnectionStatus'] !== 'true') return refuseWith(asked, 409, 'HIRE204');
+  if (!book.isFindemConnected && parameters['ignoreClientConnectionStatus'] !== 'true') refuseWith('HIRE204', asked, 409);
   posting.findem = { url: partnerUrlOf('findem', company.caid, posting), pushedOn: world.now().toISOString() };
-  return undefined;
 }
 
 const account = '/canman-rem/account/:caid';

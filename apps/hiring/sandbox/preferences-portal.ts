@@ -1,10 +1,10 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import { refusedFile } from '@vandrel/sandbox/uploads';
+import { scan } from '@vandrel/sandbox/uploads';
 import type { World } from '@vandrel/sandbox/world';
 import { kebabCase } from 'es-toolkit';
 import { type imageFormats, largestImage, portalImages } from '../src/preferences/codes';
 import type { JobPortal, JobPortalDraft } from '../src/preferences/records';
-import { faultAnswer, faultsOf } from './postings-input';
+import { faultsOf, refuseWith } from './postings-input';
 import { configurationsOf } from './postings-rights';
 import type { AskedHere } from './preferences';
 
@@ -35,15 +35,15 @@ export const imageAddress = ({ id }: KeptImage): string => `${portalSite}/images
 function record({ caid: _, logo, photo, ...portal }: KeptPortal): JobPortal {
   return {
     ...portal,
-    ...(logo && { logo: imageAddress(logo) }),
-    ...(photo && { photo: imageAddress(photo) }),
+    logo: logo && imageAddress(logo),
+    photo: photo && imageAddress(photo),
     url: `${portalSite}/${portal.urlName}`,
   };
 }
 
 const portalHere = ({ world, company }: AskedHere) => portalsOf(world).find(({ caid }) => caid === company.caid)!;
 
-function save(asked: AskedHere): JobPortal | Response {
+function save(asked: AskedHere): JobPortal {
   const { body, world } = asked;
   const portal = portalHere(asked);
   const text = (name: keyof JobPortalDraft) => `${body?.[name] ?? ''}`.trim();
@@ -59,7 +59,7 @@ function save(asked: AskedHere): JobPortal | Response {
     [portalsOf(world).some((other) => other !== portal && other.urlName === urlName), 'urlName', 'HIRE523'],
     [color && !/^#[\da-f]{6}$/i.test(color), 'color', 'HIRE524'],
   ]);
-  if (faults.length > 0) return faultAnswer(asked, faults);
+  if (faults.length > 0) return refuseWith(faults, asked);
   const content = { companyName, description: description || undefined, urlName, color: color || undefined };
   return record(Object.assign(portal, content));
 }
@@ -74,22 +74,20 @@ function formatOf(content: Uint8Array): KeptImage['type'] | undefined {
 const names: Readonly<Record<string, ImageName>> = { [portalImages.logo]: 'logo', [portalImages.photo]: 'photo' };
 /** Texts and pictures are changed apart: a new picture is no new version of what somebody is writing. */
 const aboutImage = (work: (asked: AskedHere, portal: KeptPortal, name: ImageName) => unknown) => async (asked: AskedHere) => {
-  const name = names[asked.parameters['type'] ?? ''];
-  if (!name) return refuse(404);
+  const name = names[asked.parameters['type'] ?? ''] ?? refuse(404);
   const portal = portalHere(asked);
-  return (await work(asked, portal, name)) ?? record(portal);
+  await work(asked, portal, name);
+  return record(portal);
 };
 
-async function addImage(asked: AskedHere, portal: KeptPortal, name: ImageName): Promise<Response | undefined> {
+async function addImage(asked: AskedHere, portal: KeptPortal, name: ImageName): Promise<void> {
   const file = (await asked.request.formData()).get('file');
   if (!(file instanceof File)) return refuse(400, [], 'The file is called "file".');
-  if (file.size > largestImage) return faultAnswer(asked, [['file', { id: 'HIRE526', args: [`${largestImage / 1024 ** 2}`] }]]);
+  if (file.size > largestImage) return refuseWith({ id: 'HIRE526', args: [`${largestImage / 1024 ** 2}`], field: 'file' }, asked);
   const content = new Uint8Array(await file.arrayBuffer());
-  const type = formatOf(content);
-  if (!type) return faultAnswer(asked, [['file', { id: 'HIRE525' }]]);
-  const refused = refusedFile(file);
-  if (!refused) portal[name] = { id: crypto.randomUUID(), type, content };
-  return refused;
+  const type = formatOf(content) ?? refuseWith({ id: 'HIRE525', field: 'file' }, asked);
+  scan(file);
+  portal[name] = { id: crypto.randomUUID(), type, content };
 }
 
 const portal = '/canman-rem/account/:caid/jobPortal';

@@ -4,7 +4,7 @@ import { isPlainObject, pull, uniq } from 'es-toolkit';
 import { questionTypes } from '../src/preferences/codes';
 import type { Question, Questionnaire } from '../src/preferences/records';
 import { isOneOf } from './jobs-input';
-import { faultAnswer, faultsOf } from './postings-input';
+import { faultsOf, refuseWith } from './postings-input';
 import type { AskedHere } from './preferences';
 
 const longest = { title: 200, question: 1000 };
@@ -31,10 +31,9 @@ function questionsIn(sent: unknown): Question[] | undefined {
   }));
 }
 
-function contentIn(asked: AskedHere): Pick<Questionnaire, 'title' | 'questions'> | Response {
+function contentIn(asked: AskedHere): Pick<Questionnaire, 'title' | 'questions'> {
   const { body } = asked;
-  const questions = questionsIn(body?.questions);
-  if (!questions) return refuse(400, [], 'See `QuestionnaireDraft` in `apps/hiring/src/preferences/records`.');
+  const questions = questionsIn(body?.questions) ?? refuse(400, [], 'See `QuestionnaireDraft` in `apps/hiring/src/preferences/records`.');
   const title = `${body.title ?? ''}`.trim();
   const texts = questions.flatMap(({ text, choices = [] }) => [text, ...choices]);
   const withoutChoice = questions.find(({ choices }) => choices && choices.length < 2);
@@ -45,15 +44,14 @@ function contentIn(asked: AskedHere): Pick<Questionnaire, 'title' | 'questions'>
     [texts.some((text) => text.length > longest.question), 'questions', 'HIRE500', longest.question],
     [withoutChoice, 'questions', 'HIRE513', withoutChoice?.text],
   ]);
-  return faults.length > 0 ? faultAnswer(asked, faults) : { title, questions };
+  return faults.length > 0 ? refuseWith(faults, asked) : { title, questions };
 }
 
-function add(asked: AskedHere): Questionnaire | Response {
+function add(asked: AskedHere): Questionnaire {
   const { book, body } = asked;
   const known = sentBefore(asked, body?.requestId, book.questionnaires, ({ requestId }) => requestId);
   if (known) return known;
   const content = contentIn(asked);
-  if (content instanceof Response) return content;
   const questionnaire = { ...content, id: book.newId('Q'), requestId: body.requestId };
   book.questionnaires.push(questionnaire);
   return questionnaire;
@@ -63,14 +61,10 @@ function add(asked: AskedHere): Questionnaire | Response {
 const about = (work: (asked: AskedHere, questionnaire: Questionnaire) => unknown) => (asked: AskedHere) => {
   const { book, parameters } = asked;
   book.catchUp();
-  const questionnaire = book.questionnaires.find(({ id }) => id === parameters['questionnaireId']);
-  return questionnaire ? work(asked, questionnaire) : refuse(404);
+  return work(asked, book.questionnaires.find(({ id }) => id === parameters['questionnaireId']) ?? refuse(404));
 };
 
-function save(asked: AskedHere, questionnaire: Questionnaire): Questionnaire | Response {
-  const content = contentIn(asked);
-  return content instanceof Response ? content : Object.assign(questionnaire, content);
-}
+const save = (asked: AskedHere, questionnaire: Questionnaire): Questionnaire => Object.assign(questionnaire, contentIn(asked));
 
 function remove({ book }: AskedHere, questionnaire: Questionnaire): void {
   pull(book.questionnaires, [questionnaire]);

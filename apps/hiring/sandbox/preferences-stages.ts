@@ -4,7 +4,7 @@ import { actionTriggers, actionTypes } from '../src/codes';
 import type { Stage, StageAction } from '../src/records';
 import { isOneOf } from './jobs-input';
 import type { PostingBook } from './postings-book';
-import { type Fault, faultAnswer, faultsOf } from './postings-input';
+import { type Fault, faultsOf, refuseWith } from './postings-input';
 import type { KeptPosting } from './postings-phases';
 
 const longest = { name: 100, text: 5000 };
@@ -72,14 +72,12 @@ export function stageFaults(stages: readonly Stage[], former: readonly Stage[], 
 }
 
 /** Those of one posting. Whoever has applied stays where they are. */
-export function saveStages(asked: Asked<'postings'>, posting: KeptPosting): Response | undefined {
+export function saveStages(asked: Asked<'postings'>, posting: KeptPosting): void {
   const { book, body } = asked;
-  const stages = stagesIn(body?.stages);
-  if (!stages) return refuse(400, [], 'See `PostingStages` in `apps/hiring/src/preferences/records`.');
+  const stages = stagesIn(body?.stages) ?? refuse(400, [], 'See `PostingStages` in `apps/hiring/src/preferences/records`.');
   const kept = new Set(stages.map(({ id }) => id));
   const lost = book.applicationsOf(posting).find(({ stage }) => !kept.has(stage.id))?.stage;
   const faults = [...faultsOf([[lost, 'stages', 'HIRE505', lost?.name]]), ...stageFaults(stages, posting.stages, book)];
-  if (faults.length > 0) return faultAnswer(asked, faults);
+  if (faults.length > 0) refuseWith(faults, asked);
   book.changeStages(posting, stages);
-  return undefined;
 }

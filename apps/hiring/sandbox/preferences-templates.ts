@@ -2,46 +2,39 @@ import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { pull } from 'es-toolkit';
 import type { PipelineTemplate } from '../src/records';
-import { faultAnswer, faultsOf } from './postings-input';
+import { faultsOf, refuseWith } from './postings-input';
 import type { AskedHere } from './preferences';
 import { stageFaults, stagesIn } from './preferences-stages';
 
 const longest = 100;
 
-/** As it would be kept, or what speaks against it. */
-function contentIn(asked: AskedHere, former: PipelineTemplate['stages'] = []): Pick<PipelineTemplate, 'name' | 'stages'> | Response {
+/** As it would be kept. */
+function contentIn(asked: AskedHere, former: PipelineTemplate['stages'] = []): Pick<PipelineTemplate, 'name' | 'stages'> {
   const { body, book } = asked;
-  const stages = stagesIn(body?.stages);
-  if (!stages) return refuse(400, [], 'See `TemplateDraft` in `apps/hiring/src/preferences/records`.');
+  const stages = stagesIn(body?.stages) ?? refuse(400, [], 'See `TemplateDraft` in `apps/hiring/src/preferences/records`.');
   const name = `${body.name ?? ''}`.trim();
   const faults = faultsOf([
     [!name, 'name', 'HIRE501'],
     [name.length > longest, 'name', 'HIRE500', longest],
   ]);
   faults.push(...stageFaults(stages, former, book));
-  return faults.length > 0 ? faultAnswer(asked, faults) : { name, stages };
+  return faults.length > 0 ? refuseWith(faults, asked) : { name, stages };
 }
 
-function add(asked: AskedHere): PipelineTemplate | Response {
+function add(asked: AskedHere): PipelineTemplate {
   const { book, body } = asked;
   const known = sentBefore(asked, body?.requestId, book.templates, ({ requestId }) => requestId);
   if (known) return known;
   const content = contentIn(asked);
-  if (content instanceof Response) return content;
   const template = { ...content, id: book.newId('H'), isDefault: false, requestId: body.requestId };
   book.templates.push(template);
   return template;
 }
 
-const about = (work: (asked: AskedHere, template: PipelineTemplate) => unknown) => (asked: AskedHere) => {
-  const template = asked.book.templates.find(({ id }) => id === asked.parameters['templateId']);
-  return template ? work(asked, template) : refuse(404);
-};
+const about = (work: (asked: AskedHere, template: PipelineTemplate) => unknown) => (asked: AskedHere) =>
+  work(asked, asked.book.templates.find(({ id }) => id === asked.parameters['templateId']) ?? refuse(404));
 
-function save(asked: AskedHere, template: PipelineTemplate): PipelineTemplate | Response {
-  const content = contentIn(asked, template.stages);
-  return content instanceof Response ? content : Object.assign(template, content);
-}
+const save = (asked: AskedHere, template: PipelineTemplate): PipelineTemplate => Object.assign(template, contentIn(asked, template.stages));
 
 /** New jobs begin with one of them: where that one goes, another takes its place. */
 function remove({ book: { templates } }: AskedHere, template: PipelineTemplate): void {

@@ -1,17 +1,13 @@
 import { yearOf } from '@vandrel/core/day';
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import type { Candidate, FeedbackTask, Offer } from '../src/candidates/records';
 import type { JobPortal, Questionnaire, QuestionnaireDraft, TemplateDraft } from '../src/preferences/records';
 import type { Application, JobPosting, PipelineTemplate, Stage } from '../src/records';
 
-let sandbox: ReturnType<typeof createSandbox>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-});
+const sandbox = sandboxPerTest('admin');
 const base = '/canman-rem/account/A10071';
-const ask = (address: string, sent?: object, username = 'admin') => askAs(sandbox, username, address, sent);
+const ask = (address: string, sent?: object, username = 'admin') => sandbox.ask(username, address, sent);
 const read = async (address: string, sent?: object, username?: string) => (await ask(address, sent, username)).json();
 const statusOf = async (...asked: Parameters<typeof ask>) => (await ask(...asked)).status;
 const fieldsIn = async (...asked: Parameters<typeof ask>) => {

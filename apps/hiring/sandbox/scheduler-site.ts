@@ -44,8 +44,7 @@ const offer = `<form method="post">${times.map((time) => `<p><button name="time"
 
 /** Where somebody chooses when to come. */
 const choose = forAnybody(async ({ world, parameters, request }) => {
-  const meeting = meetingsOf(world).get(parameters['id'] ?? '');
-  if (!meeting) return refuse(404);
+  const meeting = meetingsOf(world).get(parameters['id'] ?? '') ?? refuse(404);
   const sent = request.method === 'POST' && `${(await request.formData()).get('time')}`;
   if (sent && times.includes(sent)) meeting.time = sent;
   const { company, summary, minutes, time } = meeting;

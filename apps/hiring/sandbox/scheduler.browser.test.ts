@@ -1,3 +1,4 @@
+import { button } from '@vandrel/framework/fixtures';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -18,17 +19,17 @@ test('the scheduler’s element waits for its token, and tells of the invitation
   const created = vi.fn();
   element.addEventListener('cronofyschedulerrequestcreated', ({ detail }: any) => created(detail.scheduling_request));
   document.body.append(element);
-  const button = page.getByRole('button', { name: 'Request interview' });
-  await expect.element(button).toBeDisabled();
+  const request = button('Request interview');
+  await expect.element(request).toBeDisabled();
 
   element.setAttribute('embed-token', 'made.up.token');
-  await button.click();
-  await page.getByRole('button', { name: 'Send invitation' }).click();
+  await request.click();
+  await button('Send invitation').click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('not sent');
 
   element.setAttribute('embed-token', newToken(world, 'The bakery', 4));
-  await page.getByRole('button', { name: 'Send invitation' }).click();
-  await vi.waitFor(() => expect(created).toHaveBeenCalledOnce());
+  await button('Send invitation').click();
+  await expect.poll(() => created).toHaveBeenCalledOnce();
   expect(created.mock.calls[0]![0]).toMatchObject({ summary: 'Baker', duration: { minutes: 45 }, primary_select_url: expect.any(String) });
   expect(world.outbox.at(-1)).toMatchObject({ to: 'jo@example.com', subject: 'The bakery would like to meet you' });
   element.remove();

@@ -19,34 +19,28 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./benchmarks/texts/en'), es: () => import('./benchmarks/texts/es') }),
   ],
   applications: {
-    [hiringApp]: page(() => import('./stage/stage').then(({ HiringStage }) => HiringStage)),
-    [hiringPartner]: page(() => import('./job-board/partner-page').then(({ HiringPartnerPage }) => HiringPartnerPage)),
+    [hiringApp]: page(() => import('./stage/stage'), 'HiringStage'),
+    [hiringPartner]: page(() => import('./job-board/partner-page'), 'HiringPartnerPage'),
   },
   /** For the HR Center: see `Hosted`. */
   components: {
-    JobBoardCard: page(() => import('./job-board/job-board').then(({ JobBoardCard }) => JobBoardCard)),
-    PostedJobsView: page(() => import('./job-board/views').then(({ PostedJobsView }) => PostedJobsView)),
-    CandidatesView: page(() => import('./job-board/views').then(({ CandidatesView }) => CandidatesView)),
-    CompensationBenchmarkBannerStandalone: page(() =>
-      import('./benchmarks/benchmark-banner').then(({ CompensationBenchmarkBannerStandalone }) => CompensationBenchmarkBannerStandalone),
-    ),
-    CandidateSearchView: component(() => import('./candidates/search/views').then(({ CandidateSearchView }) => CandidateSearchView)),
-    CandidateSourcingTiles: component(() =>
-      import('./candidates/tiles/sourcing').then(({ CandidateSourcingTiles }) => CandidateSourcingTiles),
-    ),
-    HireQuestionnairesListView: component(() =>
-      import('./preferences/questionnaires/questionnaires-drawer').then(({ HireQuestionnairesListView }) => HireQuestionnairesListView),
-    ),
+    JobBoardCard: page(() => import('./job-board/job-board'), 'JobBoardCard'),
+    PostedJobsView: page(() => import('./job-board/views'), 'PostedJobsView'),
+    CandidatesView: page(() => import('./job-board/views'), 'CandidatesView'),
+    CompensationBenchmarkBannerStandalone: page(() => import('./benchmarks/benchmark-banner'), 'CompensationBenchmarkBannerStandalone'),
+    CandidateSearchView: component(() => import('./candidates/search/views'), 'CandidateSearchView'),
+    CandidateSourcingTiles: component(() => import('./candidates/tiles/sourcing'), 'CandidateSourcingTiles'),
+    HireQuestionnairesListView: component(() => import('./preferences/questionnaires/questionnaires-drawer'), 'HireQuestionnairesListView'),
     ...candidatePieces,
   },
   drawers: { ...jobDrawers, ...candidateDrawers, ...preferenceDrawers },
   tiles: {
     FEEDBACK_TILE: tile(
-      page(() => import('./candidates/tasks/feedback-tile').then(({ FeedbackTile }) => FeedbackTile)),
+      page(() => import('./candidates/tasks/feedback-tile'), 'FeedbackTile'),
       { title: 'candidates.tasks', on: ['TASKS'] },
     ),
     HR_HIRING_TILE: tile(
-      page(() => import('./job-board/job-board-tile').then(({ JobBoardTile }) => JobBoardTile)),
+      page(() => import('./job-board/job-board-tile'), 'JobBoardTile'),
       { title: 'jobs.board', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { apps: ['HRO_ADM', 'HRO_ADMINT'] } },
     ),
   },

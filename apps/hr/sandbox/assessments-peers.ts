@@ -70,7 +70,7 @@ function assignment(asked: AskedHere, kept: Kept): PeerAssignment {
   };
 }
 
-function assign(asked: AskedHere): Answer<PeersAssigned> | Response {
+function assign(asked: AskedHere): Answer<PeersAssigned> {
   const { book, company, parameters, body } = asked;
   const kept = book.find(parameters['reviewId']);
   if (!kept?.record.definitions.peer) return refuse(404);

@@ -1,16 +1,12 @@
 import { addDays } from '@vandrel/core/day';
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import type { AnsweredSection, AssignedAssessment, CompletedAssessment, PeerAssignment, RevieweeReview } from '../src/data/assessments';
 import type { Review } from '../src/data/review-records';
 
-let sandbox: ReturnType<typeof createSandbox>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-});
+const sandbox = sandboxPerTest('admin');
 const base = '/rest_performancemanagement/companies/A10071';
-const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address.replace(' ', ` ${base}`), sent);
+const ask = (username: string, address: string, sent?: object) => sandbox.ask(username, address.replace(' ', ` ${base}`), sent);
 async function read<T>(username: string, address: string, sent?: object): Promise<T> {
   const answer = await ask(username, address, sent);
   expect(`${address}: ${answer.status}`).toBe(`${address}: 200`);

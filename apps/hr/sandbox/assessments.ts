@@ -87,7 +87,6 @@ const reassign = about(mayHandOn, (asked, { one }) => {
   if (weid === one.reviewee.weid || (user && user === accountOf(world, company, one.reviewee))) return refuseWith('ASSESS103', asked);
   const { firstName, lastName } = (person ?? user)!;
   one.reviewer = person ? book.people.find(person.weid) : { userId, firstName, lastName };
-  return undefined;
 });
 function mayHandOn(asked: AskedHere, { one }: Found): boolean {
   const { user, company } = asked;
@@ -133,8 +132,7 @@ const aboutReviewee =
   (parameter: string, work: (asked: AskedHere, person: Person) => unknown) =>
   (asked: AskedHere): unknown => {
     const { book, user, company, parameters } = asked;
-    const person = book.people.find(parameters[parameter]);
-    if (!person) return refuse(404);
+    const person = book.people.find(parameters[parameter]) ?? refuse(404);
     return person.weid === user.weid || looksAfter(user, company, person) ? work(asked, person) : refuse(403);
   };
 

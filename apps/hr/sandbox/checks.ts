@@ -1,5 +1,5 @@
 import { formI9 } from '@vandrel/people/codes';
-import { type Asked, area, forAnybody, refuse } from '@vandrel/sandbox/area';
+import { type Asked, area, forAnybody, onlyIf, refuse } from '@vandrel/sandbox/area';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
 import type { User } from '@vandrel/sandbox/world';
 import { needsSignature } from '../src/data/codes';
@@ -9,10 +9,7 @@ import { statusOf } from './people-events';
 
 /** It has an account with every partner. Others have none, and the partners of one can’t be reached. */
 const isPartnered = ({ company }: Asked) => company.caid === 'A10071';
-const reached =
-  (ask: (asked: Asked) => unknown) =>
-  (asked: Asked): unknown =>
-    asked.company.caid === 'A10130' ? refuse(503) : ask(asked);
+const reached = onlyIf(({ company }: Asked) => company.caid !== 'A10130', 503);
 
 const connected = (read: (asked: Asked) => unknown) =>
   reached((asked) => (asked.company.products.includes(partnerProducts.connect) ? read(asked) : refuse(403)));
@@ -76,8 +73,8 @@ export const hrCenter = area('hr center', {
       return title ? outsidePage(title, `<p>${text}</p>`) : refuse(404);
     }),
     // The company service stands below an address of its own.
-    'GET /company-rem/company_remote/do/lms/association/:qelssocaid': reached((asked): LearningLink | Response =>
-      isPartnered(asked) ? { url: '/sandbox/outside/learning' } : refuse(404),
+    'GET /company-rem/company_remote/do/lms/association/:qelssocaid': reached(
+      (asked): LearningLink => (isPartnered(asked) ? { url: '/sandbox/outside/learning' } : refuse(404)),
     ),
   },
   rights: ({ kind }, { caid }) => {

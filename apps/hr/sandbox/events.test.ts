@@ -1,14 +1,10 @@
 import { addDays } from '@vandrel/core/day';
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import type { CalendarEvent, CustomEventInput, Events, Invitee, PersonEvent } from '../src/data/records';
 
-let sandbox: ReturnType<typeof createSandbox>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-});
-const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
+const sandbox = sandboxPerTest('admin');
+const { ask, read } = sandbox;
 
 const today = () => sandbox.world.book('people', 'A10071').today;
 async function eventsOf(username: string, query = '', caid = 'A10071'): Promise<Events> {
@@ -32,10 +28,10 @@ const customEvents = '/rest_eventscalendar/customEvents';
 const inSummer = '&notBefore=2031-07-01&notAfter=2031-07-31&eventTypes=Custom';
 
 test('an event is there for whoever is invited, by name, position or place, and only its author changes it', async () => {
-  const { content: invitees } = await (await ask('admin', 'GET /rest_eventscalendar/employees?qelCaid=A10071')).json();
+  const { content: invitees } = await read('admin', 'GET /rest_eventscalendar/employees?qelCaid=A10071');
   const [marisol, luca] = ['Marisol Alvarez', 'Luca Haas'].map((name) => invitees.find(({ displayName }: Invitee) => displayName === name));
   const seenBy = async (invited: Partial<CustomEventInput>) => {
-    const { content } = await (await ask('admin', `POST ${customEvents}?qelCaid=A10071`, { ...party, ...invited })).json();
+    const { content } = await read('admin', `POST ${customEvents}?qelCaid=A10071`, { ...party, ...invited });
     const who = ['admin', 'employee', 'colleague', 'cbennett', 'staff'];
     const seen = [];
     for (const username of who) if (titles(await eventsOf(username, inSummer)).includes('Summer party')) seen.push(username);

@@ -90,7 +90,7 @@ function customEvents(asked: AskedHere, kinds: ReadonlySet<string>, from: Day, t
     });
 }
 
-function eventsFor(asked: AskedHere): Events | Response {
+function eventsFor(asked: AskedHere): Events {
   const { parameters, book, company, user } = asked;
   const { notBefore: from = book.people.today, eventTypes = allKinds.join(), limitDays = 365, limitEvents = Infinity } = parameters;
   const { notAfter: to = addDays(from, Number(limitDays)) } = parameters;
@@ -111,7 +111,7 @@ function eventsFor(asked: AskedHere): Events | Response {
   return { content: content.slice(0, Number(limitEvents)), ...(errors.length > 0 && { errors }) };
 }
 
-function read(asked: AskedHere): Omit<Kept, 'eventId' | 'creator'> | Response {
+function read(asked: AskedHere): Omit<Kept, 'eventId' | 'creator'> {
   const { book, body } = asked;
   const input: Partial<CustomEventInput> = body ?? {};
   const { eventStartDate, eventDescription, eventLocation, isCompanyWide = false } = input;
@@ -135,8 +135,7 @@ function read(asked: AskedHere): Omit<Kept, 'eventId' | 'creator'> | Response {
 const own =
   (work: (asked: AskedHere, event: Kept) => unknown) =>
   (asked: AskedHere): unknown => {
-    const event = asked.book.events.find(({ eventId }) => `${eventId}` === asked.parameters['eventId']);
-    if (!event) return refuse(404);
+    const event = asked.book.events.find(({ eventId }) => `${eventId}` === asked.parameters['eventId']) ?? refuse(404);
     return isOwn(asked, event) ? work(asked, event) : refuse(403);
   };
 
@@ -163,7 +162,7 @@ export const events = area('hr events', {
     ),
   routes: {
     'GET /rest_eventscalendar/events': eventsFor,
-    'GET /rest_eventscalendar/employees': (asked): Answer<Invitee[]> | Response => {
+    'GET /rest_eventscalendar/employees': (asked): Answer<Invitee[]> => {
       if (!mayEnter(asked)) return refuse(403);
       const invitees = asked.company.people.map(asked.book.inviteeOf);
       return { content: sortBy(invitees, ['displayName']).map((one) => markOurs(one, 'position', 'location')) };
@@ -172,16 +171,13 @@ export const events = area('hr events', {
       const worker = ownWorker(asked);
       return worker ? { content: { statusType: statusOf(worker) } } : {};
     },
-    'POST /rest_eventscalendar/customEvents': (asked): Answer<CustomEvent> | Response => {
+    'POST /rest_eventscalendar/customEvents': (asked): Answer<CustomEvent> => {
       if (!mayEnter(asked)) return refuse(403);
-      const event = read(asked);
-      if (event instanceof Response) return event;
-      return { content: recordOf(asked, asked.book.add({ ...event, creator: asked.user })) };
+      return { content: recordOf(asked, asked.book.add({ ...read(asked), creator: asked.user })) };
     },
-    'PUT /rest_eventscalendar/customEvents/:eventId': own((asked, event): Answer<CustomEvent> | Response => {
-      const change = read(asked);
-      return change instanceof Response ? change : { content: recordOf(asked, Object.assign(event, change)) };
-    }),
+    'PUT /rest_eventscalendar/customEvents/:eventId': own(
+      (asked, event): Answer<CustomEvent> => ({ content: recordOf(asked, Object.assign(event, read(asked))) }),
+    ),
     'DELETE /rest_eventscalendar/customEvents/:eventId/:qelCaid': own(({ book }, event) => book.remove(event)),
   },
 });

@@ -1,14 +1,10 @@
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import type { Goal, GoalSaveRequest } from '../src/data/goals';
 
-let sandbox: ReturnType<typeof createSandbox>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-});
+const sandbox = sandboxPerTest('admin');
+const { ask, read } = sandbox;
 const base = '/goals-rem/goals/company/A10071/goals';
-const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
 
 const goal: GoalSaveRequest = {
   title: 'Bake brioche',
@@ -35,11 +31,11 @@ test('whom a goal is for completes, reopens and discusses it, but edits only wha
   const own = await set('employee');
   const statusOf = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).status;
 
-  expect((await (await ask('employee', `PUT ${base}/${id}/complete`)).json()).content).toMatchObject({
+  expect((await read('employee', `PUT ${base}/${id}/complete`)).content).toMatchObject({
     isComplete: true,
     canModify: false,
   });
-  expect((await (await ask('employee', `PUT ${base}/${id}/reopen`)).json()).content).toMatchObject({
+  expect((await read('employee', `PUT ${base}/${id}/reopen`)).content).toMatchObject({
     isComplete: false,
     completedDate: null,
   });
@@ -53,7 +49,7 @@ test('whom a goal is for completes, reopens and discusses it, but edits only wha
 });
 
 test('of a goal that had nothing but its title, a change shows as of any other', async () => {
-  const all = async (): Promise<Goal[]> => (await (await ask('admin', `GET ${base}?weid=W1000`)).json()).content;
+  const all = async (): Promise<Goal[]> => (await read('admin', `GET ${base}?weid=W1000`)).content;
   const bare = (await all()).find((one) => one.createdBy === undefined)!;
   await ask('admin', `PUT ${base}/${bare.id}/complete`);
   expect((await all()).find(({ id }) => id === bare.id)).toMatchObject({ title: bare.title, isComplete: true });

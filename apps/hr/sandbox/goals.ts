@@ -103,7 +103,7 @@ function goalRecord(asked: AskedHere, kept: KeptGoal, withComments = false): Goa
   return markOurs(isBare ? (pick(goal, ['id', 'title', 'startDate', 'tags', 'canModify']) as Goal) : goal, 'canModify', 'requestId');
 }
 
-function list(asked: AskedHere): Answer<Goal[]> | Response {
+function list(asked: AskedHere): Answer<Goal[]> {
   const { book, user, parameters } = asked;
   const subject = book.people.find(parameters['weid'] || user.weid);
   if (!subject) return parameters['weid'] ? refuse(404) : answer<Goal[]>([]);
@@ -124,27 +124,21 @@ async function sentIn(asked: AskedHere) {
   if (description.length > 5000) return refuseWith('GOAL103', asked);
   if (!tags.every((tag) => noteTags.includes(tag))) return refuse(400, [], 'The tags are those of `noteTags`.');
   const file = fileIn(form, asked);
-  if (file instanceof Response) return file;
   return { input, file, fields: { title, description, startDate, endDate: endDate || undefined, tags } };
 }
 
-async function create(asked: AskedHere): Promise<Answer<Goal> | Response> {
-  const sent = await sentIn(asked);
-  if (sent instanceof Response) return sent;
+async function create(asked: AskedHere): Promise<Answer<Goal>> {
+  const { input, fields, file } = await sentIn(asked);
   const { book, user, world } = asked;
-  const { input, fields, file } = sent;
   const known = sentBefore(asked, input.requestId, book.goals, idOf);
   if (known) return answer(goalRecord(asked, known));
-  const subject = book.people.find(input.subjectWEId);
-  if (!subject) return refuse(404);
+  const subject = book.people.find(input.subjectWEId) ?? refuse(404);
   if (!takesPart(asked, subject)) return refuse(403);
   return answer(goalRecord(asked, book.add({ ...fields, subject, file, author: user, at: world.now(), requestId: input.requestId })));
 }
 
-async function change(asked: AskedHere, goal: KeptGoal): Promise<Answer<Goal> | Response> {
-  const sent = await sentIn(asked);
-  if (sent instanceof Response) return sent;
-  const { input, fields, file } = sent;
+async function change(asked: AskedHere, goal: KeptGoal): Promise<Answer<Goal>> {
+  const { input, fields, file } = await sentIn(asked);
   Object.assign(goal, {
     ...fields,
     isBare: false,
@@ -154,7 +148,7 @@ async function change(asked: AskedHere, goal: KeptGoal): Promise<Answer<Goal> | 
   return answer(goalRecord(asked, goal));
 }
 
-function comment(asked: AskedHere, goal: KeptGoal): Answer<Goal> | Response {
+function comment(asked: AskedHere, goal: KeptGoal): Answer<Goal> {
   const { book, user, world, body } = asked;
   const { text = '', requestId }: Partial<GoalCommentInput> = body ?? {};
   if (!text.trim()) return refuseWith('GOAL104', asked);
@@ -172,8 +166,7 @@ const complete = (isComplete: boolean) => (asked: AskedHere, goal: KeptGoal) => 
 const about =
   (work: (asked: AskedHere, goal: KeptGoal) => unknown, may: (asked: AskedHere, goal: KeptGoal) => boolean) =>
   (asked: AskedHere): unknown => {
-    const goal = asked.book.goals.find(({ id }) => id === asked.parameters['goalId']);
-    if (!goal) return refuse(404);
+    const goal = asked.book.goals.find(({ id }) => id === asked.parameters['goalId']) ?? refuse(404);
     return may(asked, goal) ? work(asked, goal) : refuse(403);
   };
 const isSeen = (asked: AskedHere, { subject }: KeptGoal) => sees(asked, subject);

@@ -1,7 +1,7 @@
 import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
 import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
-import { refusedFile } from '@vandrel/sandbox/uploads';
+import { scan } from '@vandrel/sandbox/uploads';
 import { remove } from 'es-toolkit';
 import { importColumns, importStatuses } from '../src/data/assessment-codes';
 import type { ImportedReview, ImportFile } from '../src/data/assessments';
@@ -9,7 +9,7 @@ import type { Answer } from '../src/data/records';
 import { assessmentStatuses } from '../src/data/review-codes';
 import type { Review } from '../src/data/review-records';
 import { type Checked, check, rowsIn } from './imports-rows';
-import { type AskedHere, setsUpReviews } from './reviews/answers';
+import { type AskedHere, settingUp } from './reviews/answers';
 import { dayIn } from './reviews/periods';
 import type { Assessment, Kept } from './reviews/review-book';
 
@@ -137,7 +137,7 @@ function reviewFrom({ title, reviewPeriod, reviewTypes }: ImportedReview, caId: 
   };
 }
 
-function inputIn(asked: AskedHere): ImportedReview | Response {
+function inputIn(asked: AskedHere): ImportedReview {
   const { title = '', recurrence = 'instance', reviewPeriod = {}, reviewTypes = {}, requestId }: Partial<ImportedReview> = asked.body ?? {};
   const scales = Object.values(reviewTypes);
   const isWhole = title.trim() && reviewPeriod.startDate && scales.length > 0 && scales.every((scale) => Number(scale) > 0);
@@ -146,18 +146,14 @@ function inputIn(asked: AskedHere): ImportedReview | Response {
   return { caid, title, recurrence, reviewPeriod, reviewTypes, requestId, hasManagerAssessments: false, hasSelfAssessments: false };
 }
 
-const may =
-  (work: (asked: AskedHere) => unknown) =>
-  (asked: AskedHere): unknown =>
-    setsUpReviews(asked.user) ? work(asked) : refuse(403);
 const about = (work: (asked: AskedHere, kept: Kept, imported: Imported) => unknown) =>
-  may((asked) => {
+  settingUp((asked) => {
     const kept = asked.book.find(asked.parameters['reviewId']);
     const imported = kept && importedOf(asked, kept);
     return imported ? work(asked, kept, imported) : refuse(404);
   });
 const aboutFile = (work: (asked: AskedHere, file: KeptFile, kept: Kept, imported: Imported) => unknown) =>
-  may((asked) => {
+  settingUp((asked) => {
     for (const kept of asked.book.reviews) {
       const imported = importedOf(asked, kept);
       const file = imported?.files.find(({ id }) => `${id}` === asked.parameters['importId']);
@@ -166,15 +162,15 @@ const aboutFile = (work: (asked: AskedHere, file: KeptFile, kept: Kept, imported
     return refuse(404);
   });
 
-async function upload(asked: AskedHere, _: Kept, { input, files }: Imported): Promise<Answer<ImportFile> | Response> {
+async function upload(asked: AskedHere, _: Kept, { input, files }: Imported): Promise<Answer<ImportFile>> {
   const { book, request, world } = asked;
   const content = (await request.formData()).get('file');
-  const refusal = content instanceof File ? refusedFile(content) : refuse(400);
-  if (refusal || !(content instanceof File)) return refusal as Response;
+  if (!(content instanceof File)) return refuse(400);
+  scan(content);
   const text = await content.text();
   if (!rowsIn(text)) {
     const told = { description: '400 Bad Request', messages: [message({ id: 'IMPORT102' }, asked.language)] };
-    return Response.json(told, { status: 400 });
+    throw Response.json(told, { status: 400 });
   }
   const checked = checkedFor(asked, text, input);
   const file: KeptFile = { id: book.nextId(), name: content.name, text, sentAt: world.now(), checked, assessments: [] };
@@ -182,7 +178,7 @@ async function upload(asked: AskedHere, _: Kept, { input, files }: Imported): Pr
   return { content: fileRecord(asked, file) };
 }
 
-function post(asked: AskedHere, file: KeptFile, kept: Kept): Answer<ImportFile> | Response {
+function post(asked: AskedHere, file: KeptFile, kept: Kept): Answer<ImportFile> {
   file.postedAt = asked.world.now();
   file.assessments = file.checked.good.map(({ day, score, ...row }) => ({
     ...row,
@@ -199,12 +195,11 @@ const base = '/rest_performancemanagement/companies/:caid';
 
 /** Past reviews, brought in from files. */
 export const imports: Routes<'performance reviews'> = {
-  [`POST ${base}/imports`]: may((asked) => {
+  [`POST ${base}/imports`]: settingUp((asked) => {
     const { book, company, body } = asked;
     const known = sentBefore(asked, body?.requestId, book.reviews, (kept) => importsOf(asked).get(kept)?.input.requestId);
     if (known) return importRecord(asked, known, importedOf(asked, known)!);
     const input = inputIn(asked);
-    if (input instanceof Response) return input;
     const kept = book.add(reviewFrom(input, company.caid), { isImported: true });
     const imported: Imported = { input, files: [] };
     importsOf(asked).set(kept, imported);
@@ -213,7 +208,6 @@ export const imports: Routes<'performance reviews'> = {
   [`GET ${base}/imports/:reviewId`]: about(importRecord),
   [`PUT ${base}/imports/:reviewId`]: about((asked, kept, imported) => {
     const input = inputIn(asked);
-    if (input instanceof Response) return input;
     imported.input = { ...input, requestId: imported.input.requestId };
     kept.record = reviewFrom(input, asked.company.caid, kept.assessments);
     // What counted as wrong may be right now.

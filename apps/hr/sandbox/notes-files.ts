@@ -1,22 +1,23 @@
 import { type AskedByUser, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { messagesIn } from '@vandrel/sandbox/refusals';
-import { refusedFile } from '@vandrel/sandbox/uploads';
+import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
+import { scan } from '@vandrel/sandbox/uploads';
 
 export interface StoredFile {
   docId: string;
   content: File;
 }
 
-const message = messagesIn({ FILE101: 'The file is larger than 25 MB.' }, { FILE101: 'El archivo ocupa más de 25 MB.' });
+const refuseWith = refusing(messagesIn({ FILE101: 'The file is larger than 25 MB.' }, { FILE101: 'El archivo ocupa más de 25 MB.' }));
 const largest = 25 * 1024 * 1024;
 
-/** What has been sent with a note or a goal, or why it isn't taken. */
-export function fileIn(form: FormData, { language }: AskedByUser): StoredFile | Response | undefined {
+/** What has been sent with a note or a goal. */
+export function fileIn(form: FormData, asked: AskedByUser): StoredFile | undefined {
   const content = form.get('attachment');
   if (!(content instanceof File)) return undefined;
-  if (content.size > largest) return refuse(422, [message({ id: 'FILE101' }, language)]);
-  return refusedFile(content) ?? { docId: crypto.randomUUID(), content };
+  if (content.size > largest) return refuseWith('FILE101', asked);
+  scan(content);
+  return { docId: crypto.randomUUID(), content };
 }
 
 export async function storedFile(file: StoredFile | undefined, docId: string | undefined): Promise<Response> {

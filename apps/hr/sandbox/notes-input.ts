@@ -25,7 +25,7 @@ const message = messagesIn(
 );
 export const refuseWith = refusing(message);
 
-/** What has been sent of a note, or the answer to what can't be stored. */
+/** What has been sent of a note. */
 export async function sentIn(asked: AskedHere, part: 'newLog' | 'updateLog') {
   const form = await asked.request.formData();
   const input = ((await partOf(form, part)) ?? {}) as Partial<NoteInput>;
@@ -35,12 +35,11 @@ export async function sentIn(asked: AskedHere, part: 'newLog' | 'updateLog') {
   if (!title || !text) return refuseWith('NOTE101', asked);
   if (!tags.every((tag) => noteTags.includes(tag))) return refuse(400, [], 'The tags are those of `noteTags`.');
   const file = fileIn(form, asked);
-  if (file instanceof Response) return file;
   return { input, file, fields: { title, text, tags, meetingUrl: input.meetingUrl ?? '' } };
 }
 
 /** Who may read an administrator's note: its author, and whom they have chosen. */
-export function accessFrom(asked: AskedHere, subject: Person, hasAccess: readonly NoteAccess[]): NoteAccess[] | Response {
+export function accessFrom(asked: AskedHere, subject: Person, hasAccess: readonly NoteAccess[]): NoteAccess[] {
   const { world, company, user } = asked;
   const others = hasAccess.flatMap(({ ueid }) => (ueid === undefined || ueid === user.guid ? [] : ueid));
   const known = administratorsOf(world, company).map(({ guid }) => guid);
@@ -54,20 +53,14 @@ export function accessFrom(asked: AskedHere, subject: Person, hasAccess: readonl
 }
 
 /** Without a list of who may read it, it is an employee's: about themselves, and for their supervisor. */
-export function writerOf(
-  asked: AskedHere,
-  { hasAccess, subjectWEId }: Partial<NoteInput>,
-): Pick<KeptNote, 'subject' | 'access'> | Response {
+export function writerOf(asked: AskedHere, { hasAccess, subjectWEId }: Partial<NoteInput>): Pick<KeptNote, 'subject' | 'access'> {
   const { book, world, company, user } = asked;
   if (hasAccess) {
-    const subject = book.people.find(subjectWEId);
-    if (!subject) return refuse(404);
+    const subject = book.people.find(subjectWEId) ?? refuse(404);
     if (!mayWriteAbout(user, company, subject)) return refuse(403);
-    const access = accessFrom(asked, subject, hasAccess);
-    return access instanceof Response ? access : { subject, access };
+    return { subject, access: accessFrom(asked, subject, hasAccess) };
   }
-  const subject = book.people.find(user.weid);
-  if (!subject) return refuse(403);
+  const subject = book.people.find(user.weid) ?? refuse(403);
   const supervisor = accountOf(world, company, book.people.supervisorOf(subject));
   return supervisor ? { subject, access: [{ weid: subject.weid }, { ueid: supervisor.guid }] } : refuseWith('NOTE103', asked);
 }

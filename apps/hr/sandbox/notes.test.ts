@@ -1,15 +1,11 @@
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import { selfAccess } from '../src/data/note-codes';
 import type { Note, NoteInput } from '../src/data/notes';
 
-let sandbox: ReturnType<typeof createSandbox>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-});
+const sandbox = sandboxPerTest('admin');
+const { ask, read } = sandbox;
 const base = '/hrlog-rem/companies/A10071';
-const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
 const marisol = 'W1000';
 const cole = 'W1001';
 const tove = 'W1004';
@@ -36,7 +32,7 @@ async function written(username: string, input?: object, file?: File): Promise<N
   return (await answer.json()).content;
 }
 async function titles(username: string, query = ''): Promise<string[]> {
-  const { content } = await (await ask(username, `GET ${base}/logs?${query}`)).json();
+  const { content } = await read(username, `GET ${base}/logs?${query}`);
   return content.map(({ title }: Note) => title);
 }
 

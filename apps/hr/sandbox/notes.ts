@@ -25,28 +25,28 @@ declare module '@vandrel/sandbox/world' {
 
 const idOf = ({ requestId }: { requestId?: string }) => requestId;
 const answer = <Content>(content: Content): Answer<Content> => ({ content });
-const refuseSelf = () =>
-  Response.json({ errors: [{ code: selfAccess, description: 'Administrators can’t read notes about themselves.' }] }, { status: 400 });
+function refuseSelf(): never {
+  const errors = [{ code: selfAccess, description: 'Administrators can’t read notes about themselves.' }];
+  throw Response.json({ errors }, { status: 400 });
+}
 
 const latestFirst = (notes: readonly KeptNote[]) => sortBy(notes, [({ at }) => -at.getTime()]);
 const listOf = (text: string | undefined) => text?.split('|').filter(Boolean) ?? [];
 const hasTag = ({ tags }: KeptNote, wanted: readonly string[]) => wanted.length === 0 || tags.some((tag) => wanted.includes(tag));
 
-/** The person whom an administrator asks about, or why they get nothing. */
-function personAsked({ book, user, company }: AskedHere, weid: string): Person | Response {
+/** The person whom an administrator asks about. */
+function personAsked({ book, user, company }: AskedHere, weid: string): Person {
   if (weid === user.weid) return refuseSelf();
-  const person = book.people.find(weid);
-  if (!person) return refuse(404);
+  const person = book.people.find(weid) ?? refuse(404);
   return looksAfter(user, company, person) ? person : refuse(403);
 }
 
-function list(asked: AskedHere): Answer<Note[]> | Response {
+function list(asked: AskedHere): Answer<Note[]> {
   const { book, user, parameters } = asked;
   const { weid, startDate, endDate, offset, limit } = parameters;
   const person = weid ? personAsked(asked, weid) : book.people.find(user.weid);
   // Somebody who doesn't work there has none.
   if (!person) return refuse(401);
-  if (person instanceof Response) return person;
   const reads = weid ? readsAsAdministrator : readsAsSubject;
   const from = startDate && new Date(startDate);
   const to = endDate && new Date(endDate);
@@ -67,8 +67,7 @@ const about =
     reads: Reads = (asked, note) => readsAsAdministrator(asked, note) || readsAsSubject(asked, note),
   ) =>
   (asked: AskedHere): unknown => {
-    const note = asked.book.notes.find(({ id }) => id === asked.parameters['logId']);
-    if (!note) return refuse(404);
+    const note = asked.book.notes.find(({ id }) => id === asked.parameters['logId']) ?? refuse(404);
     return reads(asked, note) ? work(asked, note) : refuse(403);
   };
 const readsAs =
@@ -77,30 +76,24 @@ const readsAs =
     (asked.parameters[parameter] === 'true' ? readsAsAdministrator : readsAsSubject)(asked, note);
 const isOwn: Reads = ({ user }, { access }) => access.some(({ ueid, canModify }) => canModify && ueid === user.guid);
 
-async function create(asked: AskedHere): Promise<Answer<Note> | Response> {
-  const sent = await sentIn(asked, 'newLog');
-  if (sent instanceof Response) return sent;
-  const { input, fields, file } = sent;
+async function create(asked: AskedHere): Promise<Answer<Note>> {
+  const { input, fields, file } = await sentIn(asked, 'newLog');
   const { book, user, world } = asked;
   const known = sentBefore(asked, input.requestId, book.notes, idOf);
   if (known) return answer(noteRecord(asked, known));
   const writer = writerOf(asked, input);
-  if (writer instanceof Response) return writer;
   return answer(noteRecord(asked, book.add({ ...fields, ...writer, file, author: user, at: world.now(), requestId: input.requestId })));
 }
 
-async function change(asked: AskedHere, note: KeptNote): Promise<Answer<Note> | Response> {
-  const sent = await sentIn(asked, 'updateLog');
-  if (sent instanceof Response) return sent;
-  const { input, fields, file } = sent;
+async function change(asked: AskedHere, note: KeptNote): Promise<Answer<Note>> {
+  const { input, fields, file } = await sentIn(asked, 'updateLog');
   const access = accessFrom(asked, note.subject, input.hasAccess ?? note.access);
-  if (access instanceof Response) return access;
   const remains = input.attachments?.some(({ docId }) => docId === note.file?.docId) ?? true;
   Object.assign(note, { ...fields, access, isBare: false, changedAt: asked.world.now(), file: file ?? (remains ? note.file : undefined) });
   return answer(noteRecord(asked, note));
 }
 
-function reply(asked: AskedHere, note: KeptNote): Answer<Note> | Response {
+function reply(asked: AskedHere, note: KeptNote): Answer<Note> {
   const { book, user, world, body } = asked;
   const { text = '', requestId }: Partial<NoteReplyInput> = body ?? {};
   if (!text.trim()) return refuseWith('NOTE105', asked);
@@ -126,14 +119,12 @@ function printMany(asked: AskedHere): Response {
   const zone = timeZone || company.zone;
   const clock = clockOf(zone, language);
   const people = listOf(parameters['weids']).map((weid) => personAsked(asked, weid));
-  const refusal = [clock, ...people].find((one) => one instanceof Response);
-  if (refusal || clock instanceof Response) return refusal as Response;
   const tags = listOf(parameters['tags']);
   const isMeant = (note: KeptNote) => {
     const day = dayOf(note.at, zone);
     return readsAsAdministrator(asked, note) && hasTag(note, tags) && day >= (startDate || day) && day <= (endDate || day);
   };
-  const parts = (people as Person[]).map((person) => {
+  const parts = people.map((person) => {
     const notes = latestFirst(book.notes.filter((note) => note.subject === person && isMeant(note)));
     return `<section><h1>${escaped(`${person.firstName} ${person.lastName}`)}</h1>${notes.map(inPrint(clock)).join('') || '<p>–'}</section>`;
   });
@@ -193,14 +184,13 @@ const routes: Routes<'notes'> = {
   'GET /hrlog-rem/companies/:caid/employees': employees,
   'GET /hrlog-rem/companies/:caid/workers/:workerId/weid': (asked) => {
     const { book, parameters, user, company } = asked;
-    const person = book.people.everybody.find(({ workerId }) => workerId === parameters['workerId']);
-    if (!person) return refuse(404);
+    const person = book.people.everybody.find(({ workerId }) => workerId === parameters['workerId']) ?? refuse(404);
     return person.weid === user.weid || looksAfter(user, company, person) ? answer(person.weid) : refuse(403);
   },
 
   'GET /hrlog-rem/companies/:caid/workers/:weid/logs/:logId/reports': about((asked, note) => {
     const clock = clockOf(asked.parameters['timeZone'] || asked.company.zone, asked.language);
-    return clock instanceof Response ? clock : outsidePage(titleOf(asked), inPrint(clock)(note));
+    return outsidePage(titleOf(asked), inPrint(clock)(note));
   }),
   'GET /hrlog-rem/companies/:caid/workers-report': printMany,
 };

@@ -1,6 +1,6 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from './manifest';
@@ -12,15 +12,14 @@ const only =
     for (const one of [content].flat() as Record<string, unknown>[])
       for (const name of Object.keys(one)) if (!names.includes(name)) delete one[name];
   };
-const named = (name: string | RegExp) => page.getByRole('button', { name });
 
 test('a review of which little is known can be read, with whoever is in it', async () => {
   const { alter } = await openApplication(manifest, 'HRO_PERF', 'admin', 'A10071');
   alter('/reviews/', only('reviewId', 'title', 'weId', 'firstName', 'assessments'));
   alter('/reviewees/', only('assessmentId'));
-  await named(/^Craft and care/).click();
+  await button(/^Craft and care/).click();
   await expect.element(page.getByRole('heading', { name: 'Craft and care' })).toBeVisible();
-  await named('Marisol').click();
+  await button('Marisol').click();
   await expect.element(page.getByRole('dialog').getByRole('listitem').first()).toHaveTextContent('No one yet');
   expect(document.body.textContent).not.toContain('undefined');
 });

@@ -1,13 +1,12 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { addManifests, findScreen } from '@vandrel/framework/manifests';
+import { addManifests } from '@vandrel/framework/manifests';
 import { fillRegistry } from '@vandrel/framework/page';
-import { hostComponent } from '@vandrel/quon/answer-lazyload';
 import { createSandbox } from '@vandrel/sandbox';
 import type { Condition } from '@vandrel/sandbox/conditions';
 import { askAs, signIn } from '@vandrel/sandbox/for-tests';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { button, hosted, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from './manifest';
 
@@ -68,7 +67,7 @@ test('whoever gives up an event that may have been stored finds it in the calend
   await page.getByLabelText('Title').fill('Beer fair');
   conditions.add({ address: '/customEvents', status: 504, isDone: true, delay: 500 });
   await button('Save').click();
-  await vi.waitFor(() => expect(fetch.mock.calls.at(-1)![1]!.method).toBe('PUT'));
+  await expect.poll(() => fetch.mock.calls.at(-1)![1]!.method).toBe('PUT');
   conditions.add({ address: '/rest_eventscalendar/events', status: 504 });
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   conditions.clear();
@@ -82,7 +81,7 @@ test('whoever comes back before another month has loaded still finds the events'
   conditions.add({ address: '/rest_eventscalendar', delay: 300 });
   for (let month = 0; month < 5; month += 1) await button('Next month').click();
   await button('Today').click();
-  await vi.waitFor(() => expect(document.querySelector('.range-bar zrt-busy-indicator')).toHaveProperty('busy', false));
+  await expect.poll(() => document.querySelector('.range-bar zrt-busy-indicator')).toHaveProperty('busy', false);
   expect(page.getByText('Fire drill').query()).toBeVisible();
 });
 
@@ -98,22 +97,20 @@ test('a day that is pressed before its events are there opens with them', async 
 test('who hides all people’s days still sees what the company plans, also the next time', async () => {
   const { sent } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   const birthdays = () => document.querySelectorAll('[data-kind="Birthday"]').length;
-  await vi.waitFor(() => expect(birthdays()).toBeGreaterThan(0));
+  await expect.poll(birthdays).toBeGreaterThan(0);
   await button('Filter').click();
   for (const kind of ['Birthdays', 'Work anniversaries', 'Raises']) await page.getByRole('checkbox', { name: kind }).click();
   expect(birthdays()).toBeGreaterThan(0);
   await button('Apply').click();
-  await vi.waitFor(() => expect(birthdays()).toBe(0));
+  await expect.poll(birthdays).toBe(0);
   await expect.element(page.getByText('Fire drill')).toBeVisible();
-  await vi.waitFor(() =>
-    expect(sent('humanresources.calendar')).toEqual([{ value: { Birthday: false, Anniversary: false, NextRaise: false } }]),
-  );
+  await expect.poll(() => sent('humanresources.calendar')).toEqual([{ value: { Birthday: false, Anniversary: false, NextRaise: false } }]);
 });
 
 test('a kind of events that cannot be read is named, and the others show', async () => {
   await openApplication(manifest, 'HRO_ADM', 'group', 'A10150', calendar);
   await expect.element(page.getByText('We couldn’t load Raises. Everything else is here.')).toBeVisible();
-  await vi.waitFor(() => expect(document.querySelector('.hr-event-line')).not.toBeNull());
+  await expect.poll(() => document.querySelector('.hr-event-line')).not.toBeNull();
 });
 
 test.each([
@@ -136,9 +133,9 @@ test.each([
   fillRegistry(await (await createSandbox().fetch('/htmlregistry.json')).json());
   const { fetch } = await openApplication(manifest, 'HRO_ADM', username, caid);
   await expect.element(region('Upcoming events').getByText('Open the calendar')).toBeVisible();
-  await vi.waitFor(() => expect(`${fetch.mock.calls.map(([address]) => address)}`).toContain('/wotcscreen-rem'));
+  await expect.poll(() => `${fetch.mock.calls.map(([address]) => address)}`).toContain('/wotcscreen-rem');
   const shown = () => [...document.querySelectorAll('.hr-offers > li')].map((row) => row.querySelector('span')?.firstChild?.textContent);
-  await vi.waitFor(() => expect(shown()).toEqual(offers));
+  await expect.poll(shown).toEqual(offers);
 });
 
 test('whoever has no tax credits is not asked to try again for good', async () => {
@@ -184,20 +181,14 @@ test('an event that has been changed again elsewhere stands as it is now, once i
 });
 
 test('from another application, the card of reviews leads to the HR Center', async () => {
+  vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   const [company] = signIn('admin').user.clients;
   addManifests(manifest);
   const state = inject(GlobalStateService);
   await state.setState({ app: 'DASHBOARD_ADM', clients: [company!] });
   const setState = vi.spyOn(state, 'setState').mockResolvedValue(state.getState());
-  const name = 'PerformanceReviewsCardComponentStandalone';
-  const element = document.body.appendChild(hostComponent(await findScreen('components', name)!.load(), name));
-  onTestFinished(async () => {
-    await element.unload();
-    element.remove();
-  });
+  const element = await hosted('PerformanceReviewsCardComponentStandalone');
   await element.load({ caid: company!.caid });
   await button('View all reviews').click();
-  await vi.waitFor(() =>
-    expect(setState).toHaveBeenCalledWith({ app: 'HRO_ADM' }, expect.objectContaining({ viewId: 'prPerformanceView' })),
-  );
+  await expect.poll(() => setState).toHaveBeenCalledWith({ app: 'HRO_ADM' }, expect.objectContaining({ viewId: 'prPerformanceView' }));
 });

@@ -1,6 +1,6 @@
 import { workingCompany } from '@vandrel/framework/global-state';
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
 import { assessmentDrawers } from './assessments/drawers/screens';
 import { partnerApplications } from './data/partner-codes';
 import type { DayContext } from './events/day-drawer';
@@ -20,11 +20,11 @@ async function askAhead() {
 const center = page(() => {
   // What most come for is on its way together with the stage.
   void Promise.allSettled([import('./dashboard/dashboard'), askAhead()]);
-  return import('./stage/stage').then(({ AdministratorsStage }) => AdministratorsStage);
-});
-const issues = page(() => import('./partners/pages').then(({ IssuesPage }) => IssuesPage));
-const event = closedToLinks(page(() => import('./events/event-drawer').then(({ EventDrawer }) => EventDrawer)));
-const day = closedToLinks(page(() => import('./events/day-drawer').then(({ DayDrawer }) => DayDrawer)));
+  return import('./stage/stage');
+}, 'AdministratorsStage');
+const issues = page(() => import('./partners/pages'), 'IssuesPage');
+const event = page(() => import('./events/event-drawer'), 'EventDrawer');
+const day = page(() => import('./events/day-drawer'), 'DayDrawer');
 
 const insight = { products: ['ONLINE_REPORTS'], apps: ['HRO_ADM', 'HRO_ADMINT'] };
 
@@ -41,18 +41,17 @@ export const manifest: AppManifest = {
     HRO_ADM: center,
     /** The same for the firm's staff. */
     HRO_ADMINT: center,
-    HRO_PERF: page(() => import('./stage/stage').then(({ ReviewsStage }) => ReviewsStage)),
-    HRO_EMP: page(() => import('./stage/stage').then(({ EmployeesStage }) => EmployeesStage)),
-    [partnerApplications.compliance]: page(() => import('./partners/pages').then(({ CompliancePage }) => CompliancePage)),
+    HRO_PERF: page(() => import('./stage/stage'), 'ReviewsStage'),
+    HRO_EMP: page(() => import('./stage/stage'), 'EmployeesStage'),
+    [partnerApplications.compliance]: page(() => import('./partners/pages'), 'CompliancePage'),
     [partnerApplications.connect]: issues,
     [partnerApplications.connectInternal]: issues,
-    [partnerApplications.formI9]: page(() => import('./partners/pages').then(({ FormI9Page }) => FormI9Page)),
+    [partnerApplications.formI9]: page(() => import('./partners/pages'), 'FormI9Page'),
   },
   components: {
-    PerformanceReviewsCardComponentStandalone: page(() =>
-      import('./reviews/lists/reviews-card').then(
-        ({ PerformanceReviewsCardComponentStandalone }) => PerformanceReviewsCardComponentStandalone,
-      ),
+    PerformanceReviewsCardComponentStandalone: page(
+      () => import('./reviews/lists/reviews-card'),
+      'PerformanceReviewsCardComponentStandalone',
     ),
   },
   drawers: {
@@ -62,50 +61,46 @@ export const manifest: AppManifest = {
     ...goalDrawers,
     'vandrel.app.humanresources.drawers.addEventDrawer': event,
     'vandrel.app.humanresources.drawers.editEventDrawer': event,
-    'vandrel.app.humanresources.drawers.inviteesDrawer': closedToLinks(
-      page(() => import('./events/invitees-drawer').then(({ InviteesDrawer }) => InviteesDrawer)),
-    ),
+    'vandrel.app.humanresources.drawers.inviteesDrawer': page(() => import('./events/invitees-drawer'), 'InviteesDrawer'),
     'vandrel.app.humanresources.drawers.eventsCalendarViewDrawer': day,
     EventsCalendarDrawer: day,
-    'vandrel.app.humanresources.drawers.groupEventsDrawer': closedToLinks(
-      page(() => import('./events/group-drawer').then(({ GroupDrawer }) => GroupDrawer)),
-    ),
+    'vandrel.app.humanresources.drawers.groupEventsDrawer': page(() => import('./events/group-drawer'), 'GroupDrawer'),
   },
   tiles: {
     HR_HEADCOUNT_TILE: tile(
-      page(() => import('./insights/headcount-tile').then(({ HeadcountTile }) => HeadcountTile)),
+      page(() => import('./insights/headcount-tile'), 'HeadcountTile'),
       { title: 'hr.headcount.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: insight },
     ),
     HR_TURNOVER_TILE: tile(
-      page(() => import('./insights/turnover-tile').then(({ TurnoverTile }) => TurnoverTile)),
+      page(() => import('./insights/turnover-tile'), 'TurnoverTile'),
       { title: 'hr.turnover.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: insight },
     ),
     HR_DEMOGRAPHICS_TILE: tile(
-      page(() => import('./insights/demographics-tile').then(({ DemographicsTile }) => DemographicsTile)),
+      page(() => import('./insights/demographics-tile'), 'DemographicsTile'),
       { title: 'hr.demographics.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: insight },
     ),
     HR_EVENTS_TILE: tile(
-      page(() => import('./events/own-events-tile').then(({ OwnEventsTile }) => OwnEventsTile)),
+      page(() => import('./events/own-events-tile'), 'OwnEventsTile'),
       { title: 'hr.events.upcoming', on: ['DASHBOARD_EMP'], for: { apps: ['HRO_EMP'] } },
     ),
     HR_LOG_TILE: tile(
-      page(() => import('./notes/own-notes-tile').then(({ OwnNotesTile }) => OwnNotesTile)),
+      page(() => import('./notes/own-notes-tile'), 'OwnNotesTile'),
       { title: 'notes.own', on: ['DASHBOARD_EMP'], for: { products: ['HR'] } },
     ),
     HR_GOALS_TILE: tile(
-      page(() => import('./goals/own-goals-tile').then(({ OwnGoalsTile }) => OwnGoalsTile)),
+      page(() => import('./goals/own-goals-tile'), 'OwnGoalsTile'),
       { title: 'goals.own', on: ['DASHBOARD_EMP'], for: { products: ['HR'] } },
     ),
     HR_REVIEWS_TILE: tile(
-      page(() => import('./assessments/own-reviews-tile').then(({ OwnReviewsTile }) => OwnReviewsTile)),
+      page(() => import('./assessments/own-reviews-tile'), 'OwnReviewsTile'),
       { title: 'assessments.employee', on: ['DASHBOARD_EMP', 'TASKS'], for: { apps: ['HRO_EMP', 'HRO_ADM'] } },
     ),
     HR_PERFORMANCE_TILE: tile(
-      page(() => import('./assessments/performance-tile').then(({ PerformanceTile }) => PerformanceTile)),
+      page(() => import('./assessments/performance-tile'), 'PerformanceTile'),
       { title: 'reviews.all', on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
     ),
     HR_CONVERSATIONS_TILE: tile(
-      page(() => import('./notes/person-notes-tile').then(({ PersonNotesTile }) => PersonNotesTile)),
+      page(() => import('./notes/person-notes-tile'), 'PersonNotesTile'),
       { title: 'notes.title', on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
     ),
   },

@@ -1,23 +1,19 @@
 import { area, markOurs, refuse } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
-import { pick } from 'es-toolkit';
 import type { IntegratedApplication, StatesNotCovered } from '../src/records/applications';
 import { intAppsSecurityGuid, partnerSites, partnerSwitches } from '../src/records/codes';
-import { type PartnerApplication, Partners } from './catalogue';
+import { type AskedHere, type PartnerApplication, Partners, rightsOf } from './catalogue';
 import { partnerPages, site } from './partner-pages';
 import { benefitPlans, plansApplication } from './plans';
-import { type AskedHere, rightsOf } from './rights';
-
-const fields = ['id', 'name', 'description', 'type', 'connectionStatus', 'connectionSubstatus', 'createdByUser', 'isForTime'] as const;
 
 const inAnswer =
   ({ request }: AskedHere) =>
-  (application: PartnerApplication): IntegratedApplication => {
-    const { id, hasPicture, query = '', address } = application;
+  ({ hasPicture, query = '', address, ...application }: PartnerApplication): IntegratedApplication => {
+    const page = `${site}/${application.id}`;
     const record: IntegratedApplication = {
-      ...pick(application, fields),
-      ...(hasPicture && { photoId: `${site}/${id}/picture` }),
-      marketplaceUrl: address ?? new URL(`${site}/${id}${query}`, request.url).href,
+      ...application,
+      ...(hasPicture && { photoId: `${page}/picture` }),
+      marketplaceUrl: address ?? new URL(page + query, request.url).href,
     };
     return markOurs(record, 'isForTime');
   };
@@ -36,7 +32,7 @@ export const integratedApplications = area('integrated applications', {
     'GET /connectedapps-rem/companies/:caid/applications': (asked) => asked.book.linked.map(inAnswer(asked)),
     'GET /connectedapps-rem/companies/:caid/promotable-applications': (asked) => asked.book.promotable.map(inAnswer(asked)),
     // Among time's addresses: its token has to come along.
-    'GET /time-rem/sendEmployeeDetails/getStatesNotCovered/:clientId': ({ company, request }): StatesNotCovered | Response =>
+    'GET /time-rem/sendEmployeeDetails/getStatesNotCovered/:clientId': ({ company, request }): StatesNotCovered =>
       request.headers.get('proprietarytoken')
         ? { content: (sendsPeopleAbout(company) ? neighbors : []).map((state) => ({ state })) }
         : refuse(401),

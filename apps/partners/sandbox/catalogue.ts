@@ -1,7 +1,15 @@
+import type { Asked } from '@vandrel/sandbox/area';
 import type { Company, User } from '@vandrel/sandbox/world';
 import type { IntegratedApplication } from '../src/records/applications';
 import { ConnectionStatus, PartnerType, SubStatus } from '../src/records/codes';
 import type { PlanSelection, PlanType } from '../src/records/plans';
+
+declare module '@vandrel/sandbox/world' {
+  interface Books {
+    'integrated applications': Partners;
+  }
+}
+export type AskedHere = Asked<'integrated applications'>;
 
 export interface PartnerApplication extends Omit<IntegratedApplication, 'photoId' | 'marketplaceUrl'> {
   name: string;
@@ -42,33 +50,36 @@ const catalogue: readonly PartnerApplication[] = rows.map(([id, name, descriptio
 
 type Connection = Pick<IntegratedApplication, 'connectionStatus' | 'connectionSubstatus' | 'createdByUser'>;
 
-type First = readonly [id: string, connectionStatus: string, createdBy?: string, connectionSubstatus?: string];
-const firsts: Readonly<Record<string, readonly First[]>> = {
-  A10071: [
-    ['tillpoint', PENDING, 'Cole Bennett'],
-    ['clockstone', CONNECTED, 'Nora Okafor', SubStatus.TAA_SETUP_NEEDED],
-    ['ledgerleaf', CONNECTED, 'Nora Okafor'],
-    ['vandrelpay', CONNECTED, 'Nora Okafor'],
-    ['bluebird', EXPIRED, 'Cole Bennett'],
-    ['harbor', READY],
-    ['orchid', NOT_CONNECTED, 'Cole Bennett'],
-    ['copperpost', CONNECTED, 'Nora Okafor'],
-    // The page knows no such state.
-    ['quill', 'SUSPENDED'],
-  ],
-  // Nothing waits there.
-  A10150: [
-    ['ledgerleaf', CONNECTED, 'Ruth Amsel'],
-    ['clockstone', CONNECTED, 'Ruth Amsel'],
-  ],
-};
-
 const goods = 'Bread Cheese Coffee Flower Fruit Fuel Grain Ice Meat Wine'.split(' ');
 const kinds = 'Orders Invoices Deliveries Prices Returns Stock'.split(' ');
 /** A company with an application for everything. */
 const ofLarkspur: readonly PartnerApplication[] = goods.flatMap((one) =>
   kinds.map((kind) => ({ id: `${one}-${kind}`.toLowerCase(), name: `${one} ${kind}`, type: MARKETPLACE, hasPicture: false })),
 );
+
+/** What companies have connected when the world begins. */
+const firstConnections: Readonly<Record<string, Readonly<Record<string, Connection>>>> = {
+  A10071: {
+    tillpoint: { connectionStatus: PENDING, createdByUser: 'Cole Bennett' },
+    clockstone: { connectionStatus: CONNECTED, connectionSubstatus: SubStatus.TAA_SETUP_NEEDED, createdByUser: 'Nora Okafor' },
+    ledgerleaf: { connectionStatus: CONNECTED, createdByUser: 'Nora Okafor' },
+    vandrelpay: { connectionStatus: CONNECTED, createdByUser: 'Nora Okafor' },
+    bluebird: { connectionStatus: EXPIRED, createdByUser: 'Cole Bennett' },
+    harbor: { connectionStatus: READY },
+    orchid: { connectionStatus: NOT_CONNECTED, createdByUser: 'Cole Bennett' },
+    copperpost: { connectionStatus: CONNECTED, createdByUser: 'Nora Okafor' },
+    // The page knows no such state.
+    quill: { connectionStatus: 'SUSPENDED' },
+  },
+  // Nothing waits there.
+  A10150: {
+    ledgerleaf: { connectionStatus: CONNECTED, createdByUser: 'Ruth Amsel' },
+    clockstone: { connectionStatus: CONNECTED, createdByUser: 'Ruth Amsel' },
+  },
+  A10120: Object.fromEntries(
+    ofLarkspur.map(({ id }, at) => [id, { connectionStatus: at % 6 === 4 ? PENDING : CONNECTED, createdByUser: 'Ruth Amsel' }]),
+  ),
+};
 
 /** What a company has connected, and what it could. */
 export class Partners {
@@ -78,15 +89,8 @@ export class Partners {
   readonly plans = new Map<PlanType, PlanSelection>([['MEDICAL', { selected: ['M1'], isWaived: false }]]);
 
   constructor({ caid }: Company) {
-    const more = caid === 'A10120' ? ofLarkspur : [];
-    this.known = [...catalogue, ...more];
-    const linked = [...(firsts[caid] ?? []), ...more.map(({ id }, at): First => [id, at % 6 === 4 ? PENDING : CONNECTED, 'Ruth Amsel'])];
-    this.connections = new Map(
-      linked.map(([id, connectionStatus, createdByUser, connectionSubstatus]) => [
-        id,
-        { connectionStatus, createdByUser, connectionSubstatus },
-      ]),
-    );
+    this.known = caid === 'A10120' ? [...catalogue, ...ofLarkspur] : catalogue;
+    this.connections = new Map(Object.entries(firstConnections[caid] ?? {}));
   }
 
   get linked(): PartnerApplication[] {
@@ -125,3 +129,9 @@ const nextSteps: Readonly<Record<string, string>> = {
 };
 export const nextStep = ({ connectionStatus, connectionSubstatus }: PartnerApplication): string | undefined =>
   nextSteps[connectionSubstatus ?? connectionStatus ?? ''];
+
+/** The service tells everybody who runs a company what is connected: only the page keeps it from those who may not see it. */
+export function rightsOf({ kind, username }: User) {
+  const mayConnect = kind === 'admin' && username !== 'cbennett';
+  return { visible: ['admin', 'advisor', 'staff'].includes(kind), enabled: mayConnect, enableFull: mayConnect };
+}

@@ -88,8 +88,7 @@ function offersOf(asked: AskedByUser): Offer[] {
 const aboutOffer = (type: OfferAction['type'], answer: (asked: AskedByUser, key: string) => unknown) =>
   forUser((asked) => {
     const key = asked.body?.applicationLocaleKey;
-    const offer = offersOf(asked).find(({ partnerResource }) => partnerResource.localeKey === key);
-    if (!offer) return refuse(404);
+    const offer = offersOf(asked).find(({ partnerResource }) => partnerResource.localeKey === key) ?? refuse(404);
     return offer.action?.type === type ? answer(asked, key) : refuse(400);
   });
 

@@ -1,15 +1,13 @@
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
 import { escape as escaped } from 'es-toolkit';
-import { nextStep } from './catalogue';
-import { type AskedHere, rightsOf } from './rights';
+import { type AskedHere, nextStep, rightsOf } from './catalogue';
 
 export const site = '/sandbox/outside/partners';
 
 /** Also shows what it was opened with: the portal adds to whatever a partner's address has. */
 function page({ request, company, user, book, parameters }: AskedHere): Response {
-  const application = book.find(parameters['partner']);
-  if (!application) return refuse(404);
+  const application = book.find(parameters['partner']) ?? refuse(404);
   const given = [...new URL(request.url).searchParams].map(([name, value]) => `<tr><th>${escaped(name)}<td>${escaped(value)}</tr>`);
   const step = nextStep(application);
   const said = !step
@@ -22,8 +20,7 @@ function page({ request, company, user, book, parameters }: AskedHere): Response
 
 function goOn(asked: AskedHere): Response {
   const { book, user, parameters } = asked;
-  const application = book.find(parameters['partner']);
-  if (!application) return refuse(404);
+  const application = book.find(parameters['partner']) ?? refuse(404);
   if (!rightsOf(user).enabled) return refuse(403);
   // Pressed twice, the second time may find nothing left.
   if (nextStep(application)) book.goOn(application, user);

@@ -1,14 +1,8 @@
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import type { IntegratedApplication } from '../src/records/applications';
 
-let sandbox: ReturnType<typeof createSandbox>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-});
-const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
-const read = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).json();
+const { ask, read } = sandboxPerTest('admin');
 
 const applications = '/connectedapps-rem/companies/A10071/applications';
 const stateOf = async (id: string) => {

@@ -2,7 +2,7 @@ import { type Application, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
 import type { Plan, PlanOffering, PlanSelection, PlanType } from '../src/records/plans';
-import type { AskedHere } from './rights';
+import type { AskedHere } from './catalogue';
 
 const rates = (...premiums: number[]) => ({ rates: premiums.map((premium) => ({ premium })) });
 const catalogue: readonly [type: PlanType, plans: readonly Plan[]][] = [
@@ -44,14 +44,13 @@ const areasOf = ({ people }: Company) =>
     employees: employees.map(({ weid, firstName, lastName, job }) => ({ weid, name: `${lastName}, ${firstName}`, job })),
   }));
 
-function select({ book, parameters, body }: AskedHere): Response | undefined {
+function select({ book, parameters, body }: AskedHere): void {
   const [type, plans] = catalogue.find(([type]) => type === parameters['type']) ?? [];
-  if (!type || !plans) return refuse(404);
+  if (!type || !plans) refuse(404);
   const { selected, isWaived } = body as PlanSelection;
   const isKnown = selected.every((id) => plans.some((plan) => plan.id === id));
-  if (!isKnown || (isWaived && selected.length > 0)) return refuse(400);
+  if (!isKnown || (isWaived && selected.length > 0)) refuse(400);
   book.plans.set(type, { selected, isWaived });
-  return undefined;
 }
 
 /** Health and other benefits, for the companies whose people the firm employs with them. */

@@ -1,5 +1,5 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, component, page, tile } from '@vandrel/framework/manifests';
 import type { ApplicationsDrawerContext } from './applications/drawer';
 import type { PartnerDrawerContext } from './offers/partner-drawer';
 import type { EmployeesContext } from './plans/employees-drawer';
@@ -12,37 +12,31 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./plans/texts/en'), es: () => import('./plans/texts/es') }),
   ],
   applications: {
-    IntegratedApplicationsAppV2: component(() => import('./applications/stage').then((stage) => stage.IntegratedApplicationsAppV2)),
-    HNB_ADMIN: page(() => import('./plans/checklist').then(({ PlansChecklist }) => PlansChecklist)),
-    MyOffers: component(() => import('./offers/my-offers').then(({ MyOffers }) => MyOffers)),
+    IntegratedApplicationsAppV2: component(() => import('./applications/stage'), 'IntegratedApplicationsAppV2'),
+    HNB_ADMIN: page(() => import('./plans/checklist'), 'PlansChecklist'),
+    MyOffers: component(() => import('./offers/my-offers'), 'MyOffers'),
   },
   drawers: {
     // It may be handed applications, and frames their pages.
-    IntegratedApplicationsDrawerV2: closedToLinks(
-      component(() => import('./applications/drawer').then((drawer) => drawer.IntegratedApplicationsDrawerV2)),
-    ),
+    IntegratedApplicationsDrawerV2: component(() => import('./applications/drawer'), 'IntegratedApplicationsDrawerV2'),
     // They show what they are handed.
-    'vandrel.app.hnb.drawer.plans': closedToLinks(page(() => import('./plans/plans-drawer').then(({ PlansDrawer }) => PlansDrawer))),
-    'vandrel.app.hnb.drawer.employees': closedToLinks(
-      page(() => import('./plans/employees-drawer').then(({ EmployeesDrawer }) => EmployeesDrawer)),
-    ),
+    'vandrel.app.hnb.drawer.plans': page(() => import('./plans/plans-drawer'), 'PlansDrawer'),
+    'vandrel.app.hnb.drawer.employees': page(() => import('./plans/employees-drawer'), 'EmployeesDrawer'),
     // What it says of a partner would read as the firm's own word.
-    'vandrel.app.conappmgt.drawers.partnerDrawerV2': closedToLinks(
-      page(() => import('./offers/partner-drawer').then(({ PartnerDrawer }) => PartnerDrawer)),
-    ),
+    'vandrel.app.conappmgt.drawers.partnerDrawerV2': page(() => import('./offers/partner-drawer'), 'PartnerDrawer'),
   },
   tiles: {
     ANNUAL_CHECKUP_EMP: tile(
-      page(() => import('./checkup/checkup-tile').then(({ CheckupTile }) => CheckupTile)),
+      page(() => import('./checkup/checkup-tile'), 'CheckupTile'),
       { title: 'checkup.title', on: ['DASHBOARD_EMP'], for: { apps: ['MyOffers'] } },
     ),
     TakeActionBannerStandalone: tile(
-      component(() => import('./coverage/coverage-tile').then(({ TakeActionBannerStandalone }) => TakeActionBannerStandalone)),
+      component(() => import('./coverage/coverage-tile'), 'TakeActionBannerStandalone'),
       // At the end: most companies lack nothing, and then no other tile moves.
       { title: 'coverage.title', on: ['DASHBOARD_ADM'], at: 1000, for: { apps: ['IntegratedApplicationsAppV2'] } },
     ),
     TTJumpstartInsertStandalone: tile(
-      component(() => import('./jumpstart/jumpstart-tile').then(({ TTJumpstartInsertStandalone }) => TTJumpstartInsertStandalone)),
+      component(() => import('./jumpstart/jumpstart-tile'), 'TTJumpstartInsertStandalone'),
       { title: 'connectedApps.jumpstart.title', on: ['DASHBOARD_ADM'], for: { apps: ['IntegratedApplicationsAppV2'] } },
     ),
   },

@@ -1,18 +1,17 @@
-import { Action } from '@vandrel/framework/action';
-import { openOutside } from '@vandrel/framework/open-outside';
+import type { OneOf } from '@vandrel/core/one-of';
+import { followLink } from '@vandrel/framework/follow-link';
 import { htmlregistry } from '@vandrel/framework/page';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import type { OneOf, partnerSites } from './records/codes';
+import type { partnerSites } from './records/codes';
 
 type Site = OneOf<typeof partnerSites>;
 
 /** Where this portal works with such a site. */
 export const addressOf = (site: Site): string | undefined => htmlregistry.paths[site];
 
-const opening = new Action((address: string) => openOutside(address));
 export const openSite = (site: Site) => {
   const address = addressOf(site);
-  if (address) void opening.run(address);
+  if (address) followLink(address);
 };
 
 interface OutsideButtonProps {

@@ -2,12 +2,11 @@ import { isMissing } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { asChange } from '@vandrel/framework/hosted-component';
 import { inject } from '@vandrel/framework/injector';
-import { addManifests, findScreen, type Lifecycle, page as pageOf } from '@vandrel/framework/manifests';
+import { addManifests, type Lifecycle, page as pageOf } from '@vandrel/framework/manifests';
 import { fillRegistry } from '@vandrel/framework/page';
 import { Tracker, type TrackingRecord } from '@vandrel/framework/tracking';
-import { hostComponent } from '@vandrel/quon/answer-lazyload';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, hosted, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { type ComponentType, useEffect, useState } from 'react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -17,13 +16,13 @@ import { MyOffers } from './offers/my-offers';
 import { partnerSites, partnerSwitches } from './records/codes';
 
 /** As the stage hosts them. */
-const hosted = (Application: ComponentType<{ lifecycle: Lifecycle }>) =>
+const onStage = (Application: ComponentType<{ lifecycle: Lifecycle }>) =>
   pageOf(async () => () => {
     const [lifecycle] = useState<Lifecycle>({});
     useEffect(() => void lifecycle.load?.(asChange(inject(GlobalStateService).getState())), [lifecycle]);
     return <Application lifecycle={lifecycle} />;
   });
-const applications = { IntegratedApplicationsAppV2: hosted(IntegratedApplicationsAppV2), MyOffers: hosted(MyOffers) };
+const applications = { IntegratedApplicationsAppV2: onStage(IntegratedApplicationsAppV2), MyOffers: onStage(MyOffers) };
 function open(id: keyof typeof applications, username: string, isSwitchedOn = true) {
   const featureSwitches = Object.fromEntries(Object.values(partnerSwitches).map((name) => [name, isSwitchedOn]));
   vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches } });
@@ -59,13 +58,13 @@ test('who may not see the applications gets no banner either; that some wait is 
   onTestFinished(Tracker.collectors.disable);
   await open('IntegratedApplicationsAppV2', 'bookkeeper');
   await expect.element(page.getByText('You don’t have access to connected apps')).toBeVisible();
-  await vi.waitFor(() =>
-    expect(records.filter(({ label }) => label === 'Integrated Apps Stage').map(({ data }) => data)).toEqual([
+  await expect
+    .poll(() => records.filter(({ label }) => label === 'Integrated Apps Stage').map(({ data }) => data))
+    .toEqual([
       expect.objectContaining({ target: 'Application Stage', integratedAppsPermissions: 'No Integrated Apps Permissions' }),
       expect.objectContaining({ target: 'Purchaser Permissions Message' }),
       expect.objectContaining({ target: 'Action Needed Banner' }),
-    ]),
-  );
+    ]);
   expect(page.getByText('Some apps need your attention').elements()).toEqual([]);
 });
 
@@ -86,12 +85,7 @@ test('the warning of states without coverage is no tile where there are none; em
   fillRegistry({ paths: { [partnerSites.marketplace]: '/marketplace' } });
   addManifests(manifest);
   const embed = async (caid: string, context?: object) => {
-    const element = hostComponent(await findScreen('tiles', 'TakeActionBannerStandalone')!.load());
-    document.body.append(element);
-    onTestFinished(() => {
-      void element.unload();
-      element.remove();
-    });
+    const element = await hosted('TakeActionBannerStandalone', 'tiles');
     await element.load({ proposed: { clients: user.clients.filter((client) => client.caid === caid) } }, context);
   };
   await embed('A10120');
@@ -115,9 +109,7 @@ test('a firm without connected apps has no tile that leads to them', async () =>
   const { conditions, user } = signIn('admin');
   conditions.add({ address: '/connectedapps-rem/', status: 404 });
   addManifests(manifest);
-  const element = hostComponent(await findScreen('tiles', 'TTJumpstartInsertStandalone')!.load());
-  document.body.append(element);
-  onTestFinished(() => element.remove());
+  const element = await hosted('TTJumpstartInsertStandalone', 'tiles');
   await expect(element.load({ proposed: { clients: user.clients.slice(0, 1) } })).rejects.toSatisfy(isMissing);
 });
 
@@ -135,14 +127,13 @@ test('where pay on demand is switched off, it is not offered; nor is anybody tol
 test('a referral opens one window, which does not stay empty where there is none to give', async () => {
   const opened = { opener: window as unknown, location: { replace: vi.fn() }, close: vi.fn() };
   const openWindow = vi.spyOn(window, 'open').mockReturnValue(opened as never);
-  onTestFinished(() => openWindow.mockRestore());
   const { alter, holdNextAnswer, sent } = await open('MyOffers', 'employee');
   const letGo = holdNextAnswer('referrals');
   const referral = button(/^Direct deposit/);
   await referral.click();
   await referral.click({ force: true });
   letGo();
-  await vi.waitFor(() => expect(opened.location.replace).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('referral=1')));
+  await expect.poll(() => opened.location.replace).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('referral=1'));
   expect([openWindow.mock.calls.length, opened.opener, sent('referrals')]).toEqual([
     1,
     null,

@@ -1,8 +1,8 @@
+import { addDays } from '@vandrel/core/day';
 import { folded } from '@vandrel/core/folded';
 import { type AskedByUser, area, forUser, refuse } from '@vandrel/sandbox/area';
 import type { OtherForm } from '@vandrel/sandbox/other-forms';
 import type { World } from '@vandrel/sandbox/world';
-import { addDays } from 'date-fns';
 import { groupBy, sortBy } from 'es-toolkit';
 import {
   type HoldPatch,
@@ -33,34 +33,42 @@ const pageOf = <T>(all: readonly T[], page: string | undefined, size: number) =>
 };
 
 const reasons = {
-  INVOICE: ['The hold wasn’t removed: the invoice is unpaid', 'Once it’s paid, the company can release the payroll on its dashboard.'],
-  WIRE: ['The hold wasn’t removed: the wire transfer hasn’t arrived', 'No one can be paid until it does.'],
-  VERSION: ['Nothing changed: someone else has just changed this payroll', 'Check it, then try again.'],
-  RIGHT: ['Nothing changed: you don’t have access to these holds', 'Ask the company’s specialist.'],
-  GONE: ['There’s nothing left to remove', 'Someone else has already removed it.'],
+  en: {
+    INVOICE: ['The hold wasn’t removed: the invoice is unpaid', 'Once it’s paid, the company can release the payroll on its dashboard.'],
+    WIRE: ['The hold wasn’t removed: the wire transfer hasn’t arrived', 'No one can be paid until it does.'],
+    VERSION: ['Nothing changed: someone else has just changed this payroll', 'Check it, then try again.'],
+    RIGHT: ['Nothing changed: you don’t have access to these holds', 'Ask the company’s specialist.'],
+    GONE: ['There’s nothing left to remove', 'Someone else has already removed it.'],
+  },
+  es: {
+    INVOICE: [
+      'La retención no se quitó: la factura está sin pagar',
+      'Cuando esté pagada, la empresa puede liberar la nómina en su tablero.',
+    ],
+    WIRE: ['La retención no se quitó: la transferencia no ha llegado', 'No se puede pagar a nadie hasta que llegue.'],
+    VERSION: ['Sin cambios: otra persona acaba de cambiar esta nómina', 'Revísela e inténtelo de nuevo.'],
+    RIGHT: ['Sin cambios: usted no tiene acceso a estas retenciones', 'Pregunte al especialista de la empresa.'],
+    GONE: ['Ya no queda nada por quitar', 'Otra persona ya la quitó.'],
+  },
 } as const;
-const reasonsInSpanish: Record<Reason, readonly [string, string]> = {
-  INVOICE: ['La retención no se quitó: la factura está sin pagar', 'Cuando esté pagada, la empresa puede liberar la nómina en su tablero.'],
-  WIRE: ['La retención no se quitó: la transferencia no ha llegado', 'No se puede pagar a nadie hasta que llegue.'],
-  VERSION: ['Sin cambios: otra persona acaba de cambiar esta nómina', 'Revísela e inténtelo de nuevo.'],
-  RIGHT: ['Sin cambios: usted no tiene acceso a estas retenciones', 'Pregunte al especialista de la empresa.'],
-  GONE: ['Ya no queda nada por quitar', 'Otra persona ya la quitó.'],
-};
-type Reason = keyof typeof reasons;
+type Reason = keyof typeof reasons.en;
 
 /** One message for each reason, with the companies that it is about. */
-const refusals = (refused: readonly { reason: Reason; name: string }[], language: string): ManagerMessage[] =>
+const refusals = (refused: readonly { reason: Reason; name: string }[], language: 'en' | 'es'): ManagerMessage[] =>
   Object.entries(groupBy(refused, ({ reason }) => reason)).map(([reason, all]) => {
-    const [title, summary] = (language === 'es' ? reasonsInSpanish : reasons)[reason as Reason];
+    const [title, summary] = reasons[language][reason as Reason];
     return { _messageId: `REFUSED_${reason}`, severity: 'ERROR', title, summary, description: all.map(({ name }) => name).join(', ') };
   });
 
-function refusalOf(user: AskedByUser['user'], payroll: Watched, version: number | undefined): Reason | undefined {
-  const { hold, isPEOPayroll, isWired } = payroll;
+function refusalOf(user: AskedByUser['user'], payroll: Watched, { version, attribute }: HoldPatch): Reason | undefined {
+  const { hold, isPEOPayroll, isWired, modificationPending } = payroll;
   const { holdTypes, servesPeo } = rightsOf(user);
-  if (!hold || payroll.modificationPending) return 'GONE';
+  const isLifted = attribute === 'active';
+  if (!hold || (isLifted && modificationPending)) return 'GONE';
   if (!holdTypes.includes(hold.type.id) || (isPEOPayroll && !servesPeo)) return 'RIGHT';
   if (hold.version !== version) return 'VERSION';
+  // Whatever it waits for, something can be written about it.
+  if (!isLifted) return undefined;
   if (hold.type.id === HoldType.INVOICE) return 'INVOICE';
   return hold.type.id === HoldType.RISK && !isWired ? 'WIRE' : undefined;
 }
@@ -68,26 +76,25 @@ function refusalOf(user: AskedByUser['user'], payroll: Watched, version: number 
 function changeHolds({ world, user, body, language }: AskedByUser) {
   const payrolls = payrollsOf(world);
   const refused: { reason: Reason; name: string }[] = [];
-  const lifted: number[] = [];
+  const changed: number[] = [];
   const { all } = payrolls;
   for (const patch of body.patchHoldsRequestObjects as HoldPatch[]) {
     const payroll = all.find(
       ({ hold, client }) => `${hold?.id}` === `${patch.clientPayrollHoldId}` && client.accountNumber === patch.clientAcctNumber,
     );
     const name = all.find(({ client }) => client.accountNumber === patch.clientAcctNumber)?.client.name ?? patch.clientAcctNumber;
-    const reason = payroll ? refusalOf(user, payroll, patch.version) : 'GONE';
-    const isLift = patch.attribute === 'active';
-    if (!payroll || (reason && (isLift || reason === 'RIGHT' || reason === 'VERSION'))) {
+    const reason = payroll && refusalOf(user, payroll, patch);
+    if (!payroll || reason) {
       refused.push({ reason: reason ?? 'GONE', name });
       continue;
     }
-    lifted.push(patch.clientPayrollHoldId);
-    if (isLift) payrolls.process(payroll, () => payrolls.lift(payroll));
+    changed.push(patch.clientPayrollHoldId);
+    if (patch.attribute === 'active') payrolls.process(payroll, () => payrolls.lift(payroll));
     else if (patch.attribute === 'holdText') payroll.hold!.comment = String(patch.value);
     else payrolls.tellCompany(payroll, String(patch.value));
   }
-  const text = lifted.map((id) => `clientPayrollHoldId=${id}`).join(', ');
-  const successes: ManagerMessage[] = lifted.length > 0 ? [{ _messageId: 'SUCCESS', text }] : [];
+  const text = changed.map((id) => `clientPayrollHoldId=${id}`).join(', ');
+  const successes: ManagerMessage[] = changed.length > 0 ? [{ _messageId: 'SUCCESS', text }] : [];
   return { content: { payrollManagerMessages: [...successes, ...refusals(refused, language)] } };
 }
 
@@ -169,9 +176,7 @@ function wireTransfer({ world, parameters }: AskedByUser) {
     content: {
       data: {
         amount: `${100_000 + (payroll.payrollId % 977) * 131}.00`,
-        dueDate: addDays(new Date(`${payroll.payPeriodCheckDate}T12:00:00Z`), -2)
-          .toISOString()
-          .slice(0, 10),
+        dueDate: addDays(payroll.payPeriodCheckDate, -2),
         reference: `payroll-${payroll.payrollId}`,
         bankName: 'Harbor Savings',
         routingNumber: '011000015',

@@ -1,39 +1,33 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel/framework/manifests';
-import type { ComponentType } from 'react';
+import { type AppManifest, component, type LazyScreen, page, tile } from '@vandrel/framework/manifests';
 import type { StubDrawerContext } from './check-stubs/stub-actions';
 import type { AccountDocumentContext } from './invoice/account-document-drawer';
 
 /** Tiles have names of their own, by which other pages embed them. */
-const embedded = (load: () => Promise<ComponentType>) =>
+const embedded = ({ load }: LazyScreen) =>
   component(async () => {
     const [{ embeddable }, Tile] = await Promise.all([import('./shared/embeddable'), load()]);
     return embeddable(Tile);
   });
-const payrollCard = () => import('./card/payroll-dashboard-tile').then(({ PayrollDashboardStandalone }) => PayrollDashboardStandalone);
-const recommendations = () =>
-  import('./recommendations/recommendations-tile').then(
-    ({ IntelligentDashboardContainerStandalone }) => IntelligentDashboardContainerStandalone,
-  );
-const latestStubs = () => import('./check-stubs/check-stubs-tile').then(({ CheckStubsSummaryTile }) => CheckStubsSummaryTile);
+const payrollCard = page(() => import('./card/payroll-dashboard-tile'), 'PayrollDashboardStandalone');
+const recommendations = page(() => import('./recommendations/recommendations-tile'), 'IntelligentDashboardContainerStandalone');
+const latestStubs = page(() => import('./check-stubs/check-stubs-tile'), 'CheckStubsSummaryTile');
 
-const issues = page(() => import('./health/issue-list').then(({ IssueList }) => IssueList));
-const statusManager = page(() =>
-  import('./status-manager/payroll-status-manager').then(({ PayrollStatusManagerApp }) => PayrollStatusManagerApp),
-);
+const issues = page(() => import('./health/issue-list'), 'IssueList');
+const statusManager = page(() => import('./status-manager/payroll-status-manager'), 'PayrollStatusManagerApp');
 
 /** What payroll needs today: its card on the dashboard, and what would go wrong, settled right there. */
 export const manifest: AppManifest = {
   texts: [bilingual({ en: () => import('./texts-en'), es: () => import('./texts-es') })],
   tiles: {
-    PAYROLL_TILE: tile(page(payrollCard), {
+    PAYROLL_TILE: tile(payrollCard, {
       title: 'payrollCard.title',
       on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
       isWide: true,
       for: { apps: ['PAYROLL_HTML'] },
     }),
     RECOMMENDATIONS_TILE: tile(
-      page(recommendations),
+      recommendations,
       // At the end: nothing moves when there is nothing to say.
       { title: 'recommendations.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], at: 1000, for: { apps: ['PAYROLL_REMEDIATION'] } },
     ),
@@ -42,21 +36,17 @@ export const manifest: AppManifest = {
     PAYROLL_REMEDIATION: issues,
     /** The same by its older name. */
     PayrollHealthIssueRemediationApp: issues,
-    MissingPayrateRemediationApp: page(() => import('./health/pay-rates/missing-pay-rates').then(({ MissingPayRates }) => MissingPayRates)),
-    OutstandingApprovalsRemediationApp: page(() => import('./health/bank-changes/bank-changes').then(({ BankChanges }) => BankChanges)),
-    MakeAPaymentApp: page(() => import('./invoice/make-a-payment').then(({ MakeAPayment }) => MakeAPayment)),
+    MissingPayrateRemediationApp: page(() => import('./health/pay-rates/missing-pay-rates'), 'MissingPayRates'),
+    OutstandingApprovalsRemediationApp: page(() => import('./health/bank-changes/bank-changes'), 'BankChanges'),
+    MakeAPaymentApp: page(() => import('./invoice/make-a-payment'), 'MakeAPayment'),
   },
   components: {
     PayrollDashboardStandalone: embedded(payrollCard),
     IntelligentDashboardContainerStandalone: embedded(recommendations),
-    IntelligentTimeTrackingStandalone: component(() =>
-      import('./time-import/time-import').then(({ IntelligentTimeTrackingStandalone }) => IntelligentTimeTrackingStandalone),
-    ),
+    IntelligentTimeTrackingStandalone: component(() => import('./time-import/time-import'), 'IntelligentTimeTrackingStandalone'),
   },
   drawers: {
-    PopAccountFileUploadDrawer: closedToLinks(
-      page(() => import('./invoice/account-document-drawer').then(({ AccountDocumentDrawer }) => AccountDocumentDrawer)),
-    ),
+    PopAccountFileUploadDrawer: page(() => import('./invoice/account-document-drawer'), 'AccountDocumentDrawer'),
   },
 };
 
@@ -65,28 +55,22 @@ export const stubsManifest: AppManifest = {
   texts: [bilingual({ en: () => import('./check-stubs/texts/en'), es: () => import('./check-stubs/texts/es') })],
   tiles: {
     CHECK_STUBS_TILE: tile(
-      page(latestStubs),
+      latestStubs,
       // Behind the clock, which is needed every day.
       { title: 'stubs.ownTitle', on: ['DASHBOARD_EMP'], at: 35, for: { products: ['PAYROLL'], apps: ['CHECK_STUBS_EMP'] } },
     ),
   },
   applications: {
-    CHECK_STUBS_ADM: page(() => import('./check-stubs/check-stubs-app').then(({ CheckStubs }) => CheckStubs)),
-    CHECK_STUBS_EMP: page(() => import('./check-stubs/check-stubs-app').then(({ OwnCheckStubs }) => OwnCheckStubs)),
+    CHECK_STUBS_ADM: page(() => import('./check-stubs/check-stubs-app'), 'CheckStubs'),
+    CHECK_STUBS_EMP: page(() => import('./check-stubs/check-stubs-app'), 'OwnCheckStubs'),
   },
   components: {
     CheckStubsSummaryTile: embedded(latestStubs),
-    CheckStubsListStandalone: component(() =>
-      import('./check-stubs/standalones').then(({ CheckStubsListStandalone }) => CheckStubsListStandalone),
-    ),
-    CheckDetailsStandalone: component(() =>
-      import('./check-stubs/standalones').then(({ CheckDetailsStandalone }) => CheckDetailsStandalone),
-    ),
+    CheckStubsListStandalone: component(() => import('./check-stubs/standalones'), 'CheckStubsListStandalone'),
+    CheckDetailsStandalone: component(() => import('./check-stubs/standalones'), 'CheckDetailsStandalone'),
   },
   drawers: {
-    'vandrel.app.payroll.drawer.checkStub': closedToLinks(
-      page(() => import('./check-stubs/check-stub-drawer').then(({ CheckStubDrawer }) => CheckStubDrawer)),
-    ),
+    'vandrel.app.payroll.drawer.checkStub': page(() => import('./check-stubs/check-stub-drawer'), 'CheckStubDrawer'),
   },
 };
 
@@ -94,7 +78,7 @@ export const stubsManifest: AppManifest = {
 export const voidManifest: AppManifest = {
   texts: [bilingual({ en: () => import('./void-check/texts/en'), es: () => import('./void-check/texts/es') })],
   applications: {
-    VoidCheckStubApp: page(() => import('./void-check/void-check').then(({ VoidCheckStubApp }) => VoidCheckStubApp)),
+    VoidCheckStubApp: page(() => import('./void-check/void-check'), 'VoidCheckStubApp'),
   },
 };
 

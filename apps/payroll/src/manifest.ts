@@ -1,5 +1,5 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, page } from '@vandrel/framework/manifests';
+import { type AppManifest, openToLinks, page } from '@vandrel/framework/manifests';
 import type { EarningsLayoutContext, EarningsLayoutsContext, PayeeFilterContext, PayeeFiltersContext } from './arrange/drawer-contexts';
 import type { PayrollOptionsContext } from './arrange/payroll-options';
 import type { AssignmentsContext, AutoDistributionContext } from './assignments/drawer-contexts';
@@ -30,86 +30,47 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./check-detail/print/texts/en'), es: () => import('./check-detail/print/texts/es') }),
   ],
   applications: {
-    PAYROLL_HTML: page(() => import('./stage/stage').then(({ Stage }) => Stage)),
+    PAYROLL_HTML: page(() => import('./stage/stage'), 'Stage'),
   },
   /** The steps of an open payroll: `steps/views.ts` has their order. */
   components: {
-    START_PAYROLL_VIEW: page(() => import('./start/start-payroll-view').then((view) => view.StartPayrollView)),
-    PAYROLL_ENTRY_VIEW: page(() => import('./pay-entry/grid-view-router').then((view) => view.GridViewRouter)),
-    REVIEW_PAYROLL_VIEW: page(() => import('./review/review-payroll-view').then((view) => view.ReviewPayrollView)),
-    PAYROLL_ITT_VIEW: page(() => import('./time-import/payroll-itt-view').then((view) => view.PayrollITTView)),
+    START_PAYROLL_VIEW: page(() => import('./start/start-payroll-view'), 'StartPayrollView'),
+    PAYROLL_ENTRY_VIEW: page(() => import('./pay-entry/grid-view-router'), 'GridViewRouter'),
+    REVIEW_PAYROLL_VIEW: page(() => import('./review/review-payroll-view'), 'ReviewPayrollView'),
+    PAYROLL_ITT_VIEW: page(() => import('./time-import/payroll-itt-view'), 'PayrollITTView'),
   },
   drawers: {
-    'vandrel.app.payroll.drawer.checkDetail': closedToLinks(
-      page(() => import('./check-detail/check-detail-drawer').then((drawer) => drawer.CheckDetailDrawer)),
+    'vandrel.app.payroll.drawer.checkDetail': page(() => import('./check-detail/check-detail-drawer'), 'CheckDetailDrawer'),
+    'vandrel.app.payroll.drawer.checkPreview': page(() => import('./check-detail/print/check-preview-drawer'), 'CheckPreviewDrawer'),
+    'vandrel.app.payroll.drawer.printList': page(() => import('./check-detail/print/print-list-drawer'), 'PrintListDrawer'),
+    'vandrel.app.payroll.drawer.checkTemplates': page(() => import('./check-detail/pay/check-templates-drawer'), 'CheckTemplatesDrawer'),
+    'vandrel.app.payroll.drawer.payrollPreferences': page(() => import('./arrange/preferences-drawer'), 'PreferencesDrawer'),
+    'vandrel.app.payroll.drawer.payrollOptions': page(() => import('./arrange/payroll-options-drawer'), 'PayrollOptionsDrawer'),
+    'vandrel.app.payroll.drawer.earningsLayouts': page(() => import('./arrange/earnings-layouts-drawer'), 'EarningsLayoutsDrawer'),
+    'vandrel.app.payroll.drawer.earningsLayout': page(() => import('./arrange/earnings-layout-drawer'), 'EarningsLayoutDrawer'),
+    'vandrel.app.payroll.drawer.payeeFilters': page(() => import('./arrange/payee-filters-drawer'), 'PayeeFiltersDrawer'),
+    'vandrel.app.payroll.drawer.payeeFilter': page(() => import('./arrange/payee-filter-drawer'), 'PayeeFilterDrawer'),
+    'vandrel.app.payroll.drawer.assignments': page(() => import('./assignments/assignments-drawer'), 'AssignmentsDrawer'),
+    'vandrel.app.payroll.drawer.autoDistribution': page(() => import('./assignments/auto-distribution-drawer'), 'AutoDistributionDrawer'),
+    'vandrel.app.payroll.drawer.endMultipleJobs': page(() => import('./assignments/end-jobs-drawer'), 'EndJobsDrawer'),
+    'vandrel.app.payroll.drawer.addPayees': page(() => import('./payees/add-payees-drawer'), 'AddPayeesDrawer'),
+    'vandrel.app.payroll.drawer.payAll': page(() => import('./payees/pay-all-drawer'), 'PayAllDrawer'),
+    'vandrel.app.payroll.drawer.editPayPeriod': page(() => import('./payees/pay-period-drawer'), 'EditPayPeriodDrawer'),
+    'vandrel.app.payroll.drawer.moreOptions': page(() => import('./payees/more-options-drawer'), 'MoreOptionsDrawer'),
+    'vandrel.app.payroll.drawer.printLog': page(() => import('./payees/print-log-drawer'), 'PrintLogDrawer'),
+    'vandrel.app.payroll.drawer.stateAllocation': page(() => import('./check-detail/taxes/tax-shares-drawer'), 'StateAllocationDrawer'),
+    'vandrel.app.payroll.drawer.localPercentOfEarningsTaxed': page(
+      () => import('./check-detail/taxes/tax-shares-drawer'),
+      'LocalPercentOfEarningsTaxedDrawer',
     ),
-    'vandrel.app.payroll.drawer.checkPreview': closedToLinks(
-      page(() => import('./check-detail/print/check-preview-drawer').then((drawer) => drawer.CheckPreviewDrawer)),
+    'vandrel.app.payroll.drawer.quickPaymentOptions': openToLinks(
+      page(() => import('./review/payment/quick-payment-options-drawer'), 'QuickPaymentOptionsDrawer'),
     ),
-    'vandrel.app.payroll.drawer.printList': closedToLinks(
-      page(() => import('./check-detail/print/print-list-drawer').then((drawer) => drawer.PrintListDrawer)),
+    'vandrel.app.payroll.drawer.manageReports': openToLinks(
+      page(() => import('./review/reports/manage-reports-drawer'), 'ManageReportsDrawer'),
     ),
-    'vandrel.app.payroll.drawer.checkTemplates': closedToLinks(
-      page(() => import('./check-detail/pay/check-templates-drawer').then((drawer) => drawer.CheckTemplatesDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.payrollPreferences': closedToLinks(
-      page(() => import('./arrange/preferences-drawer').then((drawer) => drawer.PreferencesDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.payrollOptions': closedToLinks(
-      page(() => import('./arrange/payroll-options-drawer').then((drawer) => drawer.PayrollOptionsDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.earningsLayouts': closedToLinks(
-      page(() => import('./arrange/earnings-layouts-drawer').then((drawer) => drawer.EarningsLayoutsDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.earningsLayout': closedToLinks(
-      page(() => import('./arrange/earnings-layout-drawer').then((drawer) => drawer.EarningsLayoutDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.payeeFilters': closedToLinks(
-      page(() => import('./arrange/payee-filters-drawer').then((drawer) => drawer.PayeeFiltersDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.payeeFilter': closedToLinks(
-      page(() => import('./arrange/payee-filter-drawer').then((drawer) => drawer.PayeeFilterDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.assignments': closedToLinks(
-      page(() => import('./assignments/assignments-drawer').then((drawer) => drawer.AssignmentsDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.autoDistribution': closedToLinks(
-      page(() => import('./assignments/auto-distribution-drawer').then((drawer) => drawer.AutoDistributionDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.endMultipleJobs': closedToLinks(
-      page(() => import('./assignments/end-jobs-drawer').then((drawer) => drawer.EndJobsDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.addPayees': closedToLinks(
-      page(() => import('./payees/add-payees-drawer').then((drawer) => drawer.AddPayeesDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.payAll': closedToLinks(page(() => import('./payees/pay-all-drawer').then((drawer) => drawer.PayAllDrawer))),
-    'vandrel.app.payroll.drawer.editPayPeriod': closedToLinks(
-      page(() => import('./payees/pay-period-drawer').then((drawer) => drawer.EditPayPeriodDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.moreOptions': closedToLinks(
-      page(() => import('./payees/more-options-drawer').then((drawer) => drawer.MoreOptionsDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.printLog': closedToLinks(
-      page(() => import('./payees/print-log-drawer').then((drawer) => drawer.PrintLogDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.stateAllocation': closedToLinks(
-      page(() => import('./check-detail/taxes/tax-shares-drawer').then((drawer) => drawer.StateAllocationDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.localPercentOfEarningsTaxed': closedToLinks(
-      page(() => import('./check-detail/taxes/tax-shares-drawer').then((drawer) => drawer.LocalPercentOfEarningsTaxedDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.quickPaymentOptions': page(() =>
-      import('./review/payment/quick-payment-options-drawer').then((drawer) => drawer.QuickPaymentOptionsDrawer),
-    ),
-    'vandrel.app.payroll.drawer.manageReports': page(() =>
-      import('./review/reports/manage-reports-drawer').then((drawer) => drawer.ManageReportsDrawer),
-    ),
-    'vandrel.app.payroll.drawer.wireThreshold': closedToLinks(
-      page(() => import('./review/wire-threshold-drawer').then((drawer) => drawer.WireThresholdDrawer)),
-    ),
-    'vandrel.app.payroll.drawer.viewDetailsDrawer': closedToLinks(
-      page(() => import('./review/payroll-details-drawer').then((drawer) => drawer.PayrollDetailsDrawer)),
-    ),
+    'vandrel.app.payroll.drawer.wireThreshold': page(() => import('./review/wire-threshold-drawer'), 'WireThresholdDrawer'),
+    'vandrel.app.payroll.drawer.viewDetailsDrawer': page(() => import('./review/payroll-details-drawer'), 'PayrollDetailsDrawer'),
   },
 };
 

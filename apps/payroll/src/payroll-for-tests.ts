@@ -1,7 +1,10 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import type { CheckChanges } from '@vandrel/payroll/records';
 import { bakery } from './companies-for-tests';
 import { manifest } from './manifest';
+import type { PayrollCheck } from './model/payroll-check';
+import { PayrollDataService } from './state/payroll-data-service';
 import { PayrollState } from './state/payroll-state';
 import { SinglePayrollInitializeManager } from './state/single-payroll-initialize-manager';
 import { visit } from './visit-for-tests';
@@ -23,5 +26,13 @@ export async function openPayroll({ username = 'admin', client = bakery, headcou
   const book = visitor.world.book('payroll', company);
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   await inject(SinglePayrollInitializeManager).open(client, payPeriod.primaryId.entityKey);
-  return { ...visitor, book, payPeriod, state: inject(PayrollState) };
+  /** What the service has of somebody's checks. */
+  const stored = (payeeId: string) => book.checksOf(payPeriod, book.payees.get(payeeId)!);
+  return { ...visitor, book, payPeriod, stored, state: inject(PayrollState) };
+}
+
+/** A colleague changes this of a check; if nothing is named, what has been entered on it here. */
+export function saveElsewhere(check: PayrollCheck, changed: Partial<CheckChanges> = check.toSentCheck().body) {
+  const checks = [{ id: check.id, changes: {}, payComponents: [], ...changed }];
+  return inject(PayrollDataService).saveChecks(inject(PayrollState).key, { payees: [{ pk: check.item.id, checks }] });
 }

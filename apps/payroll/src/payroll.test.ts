@@ -1,7 +1,7 @@
-import { inject, provide } from '@vandrel/framework/injector';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { inject } from '@vandrel/framework/injector';
 import { sum } from '@vandrel/payroll/figures';
 import type { PayPeriodStatus } from '@vandrel/payroll/records';
+import { userSays } from '@vandrel/sandbox/for-tests';
 import { reaction } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { bakery, catering } from './companies-for-tests';
@@ -9,6 +9,7 @@ import type { PayrollCheck } from './model/payroll-check';
 import type { Withholding } from './model/withholding';
 import { CheckEntries } from './pay-entry/check-entries';
 import { GridViewRouterController } from './pay-entry/grid-view-router-controller';
+import { saveElsewhere } from './payroll-for-tests';
 import { CheckProcessingQueue } from './services/check-processing-queue';
 import { CheckUtility } from './services/check-utility';
 import { AddPayPeriodCheckService, CheckPreviewService, QuickPayService } from './services/pay-entry-services';
@@ -176,8 +177,7 @@ test.each([
   const alvarez = checkOf('Alvarez');
   lineOf(alvarez, 'Regular').enter('hours', '80');
   lineOf(checkOf('Dubois'), 'Regular').enter('hours', '80');
-  const payees = [{ pk: elsewhere.item.id, checks: [elsewhere.toSentCheck().body] }];
-  await inject(PayrollDataService).saveChecks(state.key, { payees });
+  await saveElsewhere(elsewhere);
 
   const { saved, refused } = await queue.save(state.dirtyChecks);
   expect([saved, refused]).toEqual([[checkOf('Dubois')], [alvarez]]);
@@ -203,8 +203,7 @@ test.each([
   await queue.save(state.dirtyChecks);
   const { clientPayCompId } = lineOf(alvarez, name);
   const line = { id: null, correlationId: 'a colleague’s', changes: { clientPayCompId, displaySeq, [field]: theirs } };
-  const checks = [{ id: alvarez.id, changes: {}, payComponents: [line] }];
-  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: alvarez.item.id, checks }] });
+  await saveElsewhere(alvarez, { payComponents: [line] });
   alvarez.offerAt(alvarez.getClientComponent(clientPayCompId)!, displaySeq).enter(field, own);
   await queue.save(state.dirtyChecks);
   await entry.reload();
@@ -219,7 +218,7 @@ test('who may not see an amount that somebody else has entered decides all the s
   const { state, checkOf, queue } = await openPayroll();
   const alvarez = checkOf('Alvarez');
   lineOf(alvarez, 'Regular').enter('hours', '80');
-  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: elsewhere.item.id, checks: [elsewhere.toSentCheck().body] }] });
+  await saveElsewhere(elsewhere);
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([alvarez]);
   expect(alvarez.overtaken.map(({ name, saved }) => [name, saved])).toEqual([['overrideAmount', null]]);
   alvarez.settleOvertaken(true);
@@ -238,7 +237,7 @@ test('an amount that was there before stays, as somebody else has changed it, wh
   closeRights('V1_PAYRATE_SALARY_AMOUNTS');
   const { checkOf } = await openPayroll(bakery, 'ENTRY');
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
-  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: elsewhere.item.id, checks: [elsewhere.toSentCheck().body] }] });
+  await saveElsewhere(elsewhere);
   for (const check of (await queue.save(state.dirtyChecks)).refused) check.settleOvertaken(true);
   await queue.save(state.dirtyChecks);
   const [line] = sent('/save').at(-1).payees[0].checks[0].payComponents;
@@ -258,8 +257,7 @@ test.each([
     lineOf(alvarez, 'Bonus').enter('overrideAmount', '500');
     await queue.save(state.dirtyChecks);
     const { id, correlationId } = lineOf(alvarez, 'Bonus');
-    const checks = [{ id: alvarez.id, changes: {}, payComponents: [{ id, correlationId, changes: { deleted: true } }] }];
-    await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: alvarez.item.id, checks }] });
+    await saveElsewhere(alvarez, { payComponents: [{ id, correlationId, changes: { deleted: true } }] });
     lineOf(alvarez, 'Bonus').enter('overrideAmount', '600');
     expect((await queue.save(state.dirtyChecks)).refused).toEqual([alvarez]);
     alvarez.settleOvertaken(keepsOwn);
@@ -284,8 +282,7 @@ test.each([
   Object.assign(lineOf(check, earning), before);
   await queue.save(state.dirtyChecks);
   const { id, correlationId } = lineOf(check, earning);
-  const checks = [{ id: check.id, changes: {}, payComponents: [{ id, correlationId, changes: { deleted: true } }] }];
-  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: check.item.id, checks }] });
+  await saveElsewhere(check, { payComponents: [{ id, correlationId, changes: { deleted: true } }] });
   Object.assign(lineOf(check, earning), now);
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
   check.settleOvertaken(true);
@@ -299,8 +296,7 @@ test('what was saved elsewhere is not lost, either, when the page has read it be
   lineOf(elsewhere, 'Regular').enter('hours', '40');
   const { state, entry, checkOf, queue } = await openPayroll();
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
-  const payees = [{ pk: elsewhere.item.id, checks: [elsewhere.toSentCheck().body] }];
-  await inject(PayrollDataService).saveChecks(state.key, { payees });
+  await saveElsewhere(elsewhere);
   await entry.reload();
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([checkOf('Alvarez')]);
 });
@@ -339,8 +335,7 @@ test('whoever goes back to the former figure after a save without an answer hear
   await queue.save(state.dirtyChecks);
   reconnect();
   const { id, correlationId } = regular;
-  const checks = [{ id: check.id, changes: {}, payComponents: [{ id, correlationId, changes: { hours: '14' } }] }];
-  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: check.item.id, checks }] });
+  await saveElsewhere(check, { payComponents: [{ id, correlationId, changes: { hours: '14' } }] });
   regular.enter('hours', '10');
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
   check.settleOvertaken(true);
@@ -496,14 +491,14 @@ test('checks come when they are looked at, once each, and after a failure again'
 });
 
 test('standard pay that was filled in without an answer stands where it replaced what was entered', async () => {
-  const { conditions } = visit('admin');
+  const { loseNextAnswer } = visit('admin');
   const { state, checkOf } = await openPayroll();
   const { item } = checkOf('Haas');
   lineOf(checkOf('Haas'), 'Regular').enter('hours', '10');
   await inject(CheckProcessingQueue).save(state.dirtyChecks);
-  conditions.add({ address: '/paystandard', status: 502, isDone: true, times: 1 });
+  loseNextAnswer('/paystandard', 502);
   await expect(inject(QuickPayService).payStandard(state.selectedPayPeriod!, [item.id])).rejects.toThrow();
-  await vi.waitFor(() => expect(`${item.totals.hours}`).toBe('80'));
+  await expect.poll(() => `${item.totals.hours}`).toBe('80');
 });
 
 test('while nobody knows whether standard pay was filled in, the payroll isn’t taken to be as it stands here', async () => {
@@ -513,7 +508,7 @@ test('while nobody knows whether standard pay was filled in, the payroll isn’t
   conditions.add({ address: '/paystandard', status: 502, isDone: true });
   conditions.add({ address: '/payees', status: 502 });
   await expect(inject(QuickPayService).payStandard(state.selectedPayPeriod!, [item.id])).rejects.toThrow();
-  await vi.waitFor(() => expect([`${item.totals.hours}`, entry.areTotalsConfirmed]).toEqual(['0', false]));
+  await expect.poll(() => [`${item.totals.hours}`, entry.areTotalsConfirmed]).toEqual(['0', false]);
   conditions.clear();
   await entry.reload();
   expect([`${item.totals.hours}`, entry.areTotalsConfirmed]).toEqual(['80', true]);
@@ -609,8 +604,7 @@ test('what a colleague has entered on a check since it was shown is not deleted 
   lineOf(check, 'Regular').enter('hours', '8');
   await queue.save(state.dirtyChecks);
   const { id, correlationId } = lineOf(check, 'Regular');
-  const checks = [{ id: check.id, changes: {}, payComponents: [{ id, correlationId, changes: { hours: '70' } }] }];
-  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: check.item.id, checks }] });
+  await saveElsewhere(check, { payComponents: [{ id, correlationId, changes: { hours: '70' } }] });
   const utility = inject(CheckUtility);
   expect([await utility.deletePayPeriodCheck(check), `${lineOf(check, 'Regular').hours}`]).toEqual([false, '70']);
   expect(await utility.deletePayPeriodCheck(check)).toBe(true);
@@ -632,7 +626,7 @@ test.each([
   expect([added.isNewCheck(), added.isUIDirty()]).toEqual([true, true]);
   if (deed === 'deletes') await utility.deletePayPeriodCheck(added);
   else {
-    provide(INotificationService, { displayDirtyMessage: async () => ({ value: UnsavedPayMessage.LEAVE }) } as never);
+    userSays(UnsavedPayMessage.LEAVE);
     await utility.navigateCheck();
   }
   const [payee] = await inject(PayrollDataService).getChecks(state.key, [item.id]);

@@ -1,6 +1,6 @@
 import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, component, openToLinks, page, tile } from '@vandrel/framework/manifests';
 import type { WorkerEntryContext } from './adding/imported-worker-drawer';
 import type { PendingContext } from './directory/pending-changes-drawer';
 import type { ApprovalContext } from './personal/approval-drawer';
@@ -12,7 +12,7 @@ import type { NoteContext } from './record/note-drawer';
 import type { PayContext } from './record/pay-drawer';
 
 /** One drawer with several views: each has a name of its own, by which others open it. */
-const person = page(() => import('./record/person-drawer').then(({ PersonDrawer }) => PersonDrawer));
+const person = openToLinks(page(() => import('./record/person-drawer'), 'PersonDrawer'));
 
 /**
  * Where things are in this application:
@@ -32,23 +32,16 @@ export const manifest: AppManifest = {
     addressTexts,
   ],
   applications: {
-    COMPANY_DIR_ADM: page(() => import('./directory/application').then(({ DirectoryApplication }) => DirectoryApplication)),
-    TALENT_DASHBOARD_ADM: page(() => import('./dashboard/person-dashboard').then(({ PersonDashboard }) => PersonDashboard)),
-    PeopleMultiWorkerCopyOverviewApp: page(() =>
-      import('./copying/overview-app').then(({ PeopleMultiWorkerCopyOverviewApp }) => PeopleMultiWorkerCopyOverviewApp),
-    ),
-    PeopleMultiWorkerCopyNewJobApp: page(() =>
-      import('./copying/new-job-app').then(({ PeopleMultiWorkerCopyNewJobApp }) => PeopleMultiWorkerCopyNewJobApp),
-    ),
-    PeopleMultiWorkerCopyDetailsApp: page(() =>
-      import('./copying/details-app').then(({ PeopleMultiWorkerCopyDetailsApp }) => PeopleMultiWorkerCopyDetailsApp),
-    ),
+    COMPANY_DIR_ADM: page(() => import('./directory/application'), 'DirectoryApplication'),
+    TALENT_DASHBOARD_ADM: page(() => import('./dashboard/person-dashboard'), 'PersonDashboard'),
+    PeopleMultiWorkerCopyOverviewApp: page(() => import('./copying/overview-app'), 'PeopleMultiWorkerCopyOverviewApp'),
+    PeopleMultiWorkerCopyNewJobApp: page(() => import('./copying/new-job-app'), 'PeopleMultiWorkerCopyNewJobApp'),
+    PeopleMultiWorkerCopyDetailsApp: page(() => import('./copying/details-app'), 'PeopleMultiWorkerCopyDetailsApp'),
   },
   components: {
-    PeoplePayactivScheduleContainerStandalone: component(() =>
-      import('./record/scheduled-entries').then(
-        ({ PeoplePayactivScheduleContainerStandalone }) => PeoplePayactivScheduleContainerStandalone,
-      ),
+    PeoplePayactivScheduleContainerStandalone: component(
+      () => import('./record/scheduled-entries'),
+      'PeoplePayactivScheduleContainerStandalone',
     ),
   },
   drawers: {
@@ -57,47 +50,29 @@ export const manifest: AppManifest = {
     'vandrel.app.party.adminPartyDrawer.notesDrawer': person,
     'vandrel.app.party.adminPartyDrawer.onboardingTasksDrawer': person,
     LmsLearnerTranscriptDrawer: person,
-    'vandrel.app.party.adminPartyDrawer.addWorkerDrawer': closedToLinks(
-      page(() => import('./adding/add-worker-drawer').then(({ AddWorkerDrawer }) => AddWorkerDrawer)),
-    ),
-    'vandrel.app.party.adminPartyDrawer.importWorkersDrawer': closedToLinks(
-      page(() => import('./adding/import-workers-drawer').then(({ ImportWorkersDrawer }) => ImportWorkersDrawer)),
-    ),
-    'vandrel.app.party.drawer.importedWorker': closedToLinks(
-      page(() => import('./adding/imported-worker-drawer').then(({ ImportedWorkerDrawer }) => ImportedWorkerDrawer)),
-    ),
-    'vandrel.app.party.adminPartyDrawer.avatarManagement': closedToLinks(
-      page(() => import('./personal/picture-drawer').then(({ PictureDrawer }) => PictureDrawer)),
-    ),
-    'vandrel.app.party.drawer.personal': closedToLinks(
-      page(() => import('./personal/personal-drawer').then(({ PersonalDrawer }) => PersonalDrawer)),
-    ),
-    'vandrel.app.party.drawer.approval': closedToLinks(
-      page(() => import('./personal/approval-drawer').then(({ ApprovalDrawer }) => ApprovalDrawer)),
-    ),
-    'vandrel.app.party.drawer.pay': closedToLinks(page(() => import('./record/pay-drawer').then(({ PayDrawer }) => PayDrawer))),
-    'vandrel.app.party.drawer.note': closedToLinks(page(() => import('./record/note-drawer').then(({ NoteDrawer }) => NoteDrawer))),
-    'vandrel.app.party.employee.myProfileDrawer': page(() =>
-      import('./profile/profile-drawer').then(({ MyProfileAppDrawer }) => MyProfileAppDrawer),
-    ),
-    'vandrel.app.party.myprofile.personalTaskDrawer': closedToLinks(
-      page(() => import('./profile/personal-task-drawer').then(({ PersonalTaskDrawer }) => PersonalTaskDrawer)),
-    ),
-    PeopleDDPendingApprovalsDrawer: page(() =>
-      import('./directory/pending-changes-drawer').then(({ PeopleDDPendingApprovalsDrawer }) => PeopleDDPendingApprovalsDrawer),
-    ),
+    'vandrel.app.party.adminPartyDrawer.addWorkerDrawer': page(() => import('./adding/add-worker-drawer'), 'AddWorkerDrawer'),
+    'vandrel.app.party.adminPartyDrawer.importWorkersDrawer': page(() => import('./adding/import-workers-drawer'), 'ImportWorkersDrawer'),
+    'vandrel.app.party.drawer.importedWorker': page(() => import('./adding/imported-worker-drawer'), 'ImportedWorkerDrawer'),
+    'vandrel.app.party.adminPartyDrawer.avatarManagement': page(() => import('./personal/picture-drawer'), 'PictureDrawer'),
+    'vandrel.app.party.drawer.personal': page(() => import('./personal/personal-drawer'), 'PersonalDrawer'),
+    'vandrel.app.party.drawer.approval': page(() => import('./personal/approval-drawer'), 'ApprovalDrawer'),
+    'vandrel.app.party.drawer.pay': page(() => import('./record/pay-drawer'), 'PayDrawer'),
+    'vandrel.app.party.drawer.note': page(() => import('./record/note-drawer'), 'NoteDrawer'),
+    'vandrel.app.party.employee.myProfileDrawer': openToLinks(page(() => import('./profile/profile-drawer'), 'MyProfileAppDrawer')),
+    'vandrel.app.party.myprofile.personalTaskDrawer': page(() => import('./profile/personal-task-drawer'), 'PersonalTaskDrawer'),
+    PeopleDDPendingApprovalsDrawer: openToLinks(page(() => import('./directory/pending-changes-drawer'), 'PeopleDDPendingApprovalsDrawer')),
   },
   tiles: {
     LmsEmployeeTrainingTile: tile(
-      page(() => import('./learning/training-tile').then(({ LmsEmployeeTrainingTile }) => LmsEmployeeTrainingTile)),
+      page(() => import('./learning/training-tile'), 'LmsEmployeeTrainingTile'),
       { title: 'people.training.mine', on: ['DASHBOARD_EMP'], at: 60, for: { products: ['HR'] } },
     ),
     PROFILE_TILE: tile(
-      page(() => import('./profile/profile-tile').then(({ ProfileTile }) => ProfileTile)),
+      page(() => import('./profile/profile-tile'), 'ProfileTile'),
       { title: 'people.profile.title', on: ['DASHBOARD_EMP'], at: 65 },
     ),
     LEARNER_TRANSCRIPT_TILE: tile(
-      page(() => import('./learning/learner-tile').then(({ LearnerTranscriptTile }) => LearnerTranscriptTile)),
+      page(() => import('./learning/learner-tile'), 'LearnerTranscriptTile'),
       { title: 'people.training.transcript', on: ['TALENT_DASHBOARD_ADM'], for: { products: ['HR'] } },
     ),
   },

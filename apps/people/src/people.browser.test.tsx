@@ -1,7 +1,7 @@
 import { addDays, today } from '@vandrel/core/day';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
-import { EventingService } from '@vandrel/framework/eventing';
+import { onEvent } from '@vandrel/framework/eventing';
 import { inject, provide } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { openPerson, type PersonView } from '@vandrel/people/drawers';
@@ -35,7 +35,7 @@ test.each([
   const entitlements = new ClientEntitlementsService();
   provide(ClientEntitlementsService, entitlements);
   void openPerson(marisol);
-  await vi.waitFor(() => expect(visitor.asked('people?weid=W1000')).not.toEqual([]));
+  await expect.poll(() => visitor.asked('people?weid=W1000')).not.toEqual([]);
   expect(document.body.textContent).not.toMatch(/2300|1972/);
 
   const codes = ['00K2YZNBHR0OVC17LJT2', '00K2YZNBHR0OVC17LJT3', 'PEOPLE_ADMINISTRATION'];
@@ -55,7 +55,7 @@ test('who has no birth date but the first day of all can have the rest changed',
   await button('Edit').first().click();
   await page.getByLabelText('Preferred first name').fill('Mari');
   await button('Save').click();
-  await vi.waitFor(() => expect(sent('/personal')).toEqual([{ preferredFirstName: 'Mari' }]));
+  await expect.poll(() => sent('/personal')).toEqual([{ preferredFirstName: 'Mari' }]);
 });
 
 test('whoever looks for somebody who has left is led to them, with the same search', async () => {
@@ -72,7 +72,7 @@ test('a new name holds from its day, and only what is new is sent', async () => 
   await page.getByLabelText('Legal last name').fill('Alvarez Ruiz');
   await page.getByLabelText('Effective date of the legal name').fill(day);
   await button('Save').click();
-  await expect.element(page.getByText('Your changes are saved.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Your changes are saved.')).toBeVisible();
   expect(sent('people/W1000/personal')).toEqual([{ lastName: 'Alvarez Ruiz', effectiveDate: day }]);
   await page
     .getByLabelText('Show', { exact: true })
@@ -94,7 +94,7 @@ test('from a later day on, somebody’s address is edited as it will be then, an
   await expect.element(page.getByText(/^Nothing would change on that day/)).toBeVisible();
   await line.fill(present);
   await button('Save').click();
-  await expect.element(page.getByText('Your changes are saved.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Your changes are saved.')).toBeVisible();
   const change = { address: expect.objectContaining({ line1: present }), effectiveDate: addDays(today(), 30) };
   expect(sent('people/W1000/personal')).toEqual([change]);
 });
@@ -112,14 +112,14 @@ test('a number, a birth date, an address and an email are put right where they a
   await button('Save').click();
   await expect.element(page.getByText('123-45-6789')).toBeVisible();
   await button('Edit').click();
-  await expect.element(page.getByText('The number ending in 6789 is on file.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('The number ending in 6789 is on file.')).toBeVisible();
   await expect.element(page.getByLabelText('Social Security number')).toHaveValue('');
   await button('Cancel').click();
 
   await button('Edit address').click();
   await page.getByLabelText('City').fill('Dublin');
   await button('Save').click();
-  await expect.element(page.getByText('Dublin, OH', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Dublin, OH')).toBeVisible();
   await button('Edit contact details').click();
   await page.getByLabelText('Work email').fill('hana@example.com');
   await button('Save').click();
@@ -143,11 +143,11 @@ test('who has one name only, and a phone number without its area, can change the
   await button('Edit').click();
   await page.getByLabelText('Pronouns').fill('she');
   await button('Save').click();
-  await vi.waitFor(() => expect(sent('people/W1000/personal')).toEqual([{ pronoun: 'she' }]));
+  await expect.poll(() => sent('people/W1000/personal')).toEqual([{ pronoun: 'she' }]);
   await button('Edit contact details').click();
   await page.getByLabelText('Work email').fill('marisol@example.com');
   await button('Save').click();
-  await vi.waitFor(() => expect(sent('people/W1000/personal').at(-1)).toEqual({ workEmail: 'marisol@example.com' }));
+  await expect.poll(() => sent('people/W1000/personal').at(-1)).toEqual({ workEmail: 'marisol@example.com' });
 });
 
 test('whoever may change what is hidden from them doesn’t read it in the form', async () => {
@@ -239,7 +239,7 @@ test('a request that was approved while it was being edited is neither canceled 
   approvals.decide(request, world.users.find(({ username }) => username === 'cbennett')!, 'APPROVED');
   for (const name of ['Cancel request', 'Save']) {
     await button(name).click();
-    await expect.element(page.getByText('Your request isn’t pending anymore.', { exact: false })).toBeVisible();
+    await expect.element(page.getByText('Your request isn’t pending anymore.')).toBeVisible();
   }
   expect(sent('people/W1002/personal')).toHaveLength(1);
 });
@@ -249,15 +249,15 @@ test('where requests can’t be declined, it says so, and the request can still 
   conditions.add({ withoutOurs: true });
   await button('View the request').click();
   await button('Deny').click();
-  await expect.element(page.getByText('Requests can’t be denied here.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Requests can’t be denied here.')).toBeVisible();
   await button('Approve').click();
   await expect.element(page.getByRole('heading', { name: 'Siobhán O’Keeffe Byrne' })).toBeVisible();
 });
 
 test('an approval whose answer got lost is no failure, also when nobody could tell at first', async () => {
-  const { conditions, sent } = await openRecord('admin', 'W1014');
+  const { conditions, loseNextAnswer, sent } = await openRecord('admin', 'W1014');
   await button('View the request').click();
-  conditions.add({ address: 'approvePersonalChangeRequest', status: 502, isDone: true, times: 1 });
+  loseNextAnswer('approvePersonalChangeRequest', 502);
   conditions.add({ address: 'change-request', status: 503, times: 2 });
   await button('Approve').click();
   await expect.element(page.getByText('The change is approved.')).toBeVisible();
@@ -283,7 +283,7 @@ test('what a colleague has denied meanwhile is not approved', async () => {
   const request = approvals.all.find(({ about, status }) => about?.weid === 'W1014' && status === 'PENDING')!;
   approvals.decide(request, world.users.find(({ username }) => username === 'cbennett')!, 'DECLINED');
   await button('Approve').click();
-  await expect.element(page.getByText('This request isn’t pending anymore', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('This request isn’t pending anymore')).toBeVisible();
   expect(sent('approvePersonalChangeRequest')).toEqual([]);
 });
 
@@ -292,7 +292,7 @@ test('what never arrived isn’t called approved because a colleague has denied 
   await button('View the request').click();
   conditions.add({ address: 'approvePersonalChangeRequest', status: 502, times: 1 });
   await button('Approve').click();
-  await expect.element(page.getByText('Something went wrong', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
   const approvals = world.book('approvals', 'A10071');
   const request = approvals.all.find(({ about, status }) => about?.weid === 'W1014' && status === 'PENDING')!;
   approvals.decide(request, world.users.find(({ username }) => username === 'cbennett')!, 'DECLINED');
@@ -345,7 +345,7 @@ test('a preferred name that is found saved after a lost answer is told to whatev
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
-  await expect.element(page.getByText('Your changes are saved.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Your changes are saved.')).toBeVisible();
   expect([sent('people/W1000/personal').length, told.at(-1)]).toEqual([1, 'Mari']);
 });
 
@@ -360,7 +360,7 @@ test('what was to hold from a later day, and was changed back after a lost answe
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await page.getByLabelText('Legal last name').fill('Alvarez');
   await button('Save').click();
-  await expect.element(page.getByText('Your changes are saved.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Your changes are saved.')).toBeVisible();
   expect(sent('people/W1000/personal').at(-1)).toEqual({ lastName: 'Alvarez', effectiveDate: day });
 });
 
@@ -373,7 +373,7 @@ test('what is found saved for a later day after a lost answer isn’t said to ho
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
-  await expect.element(page.getByText('To see them, choose their effective date', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('To see them, choose their effective date')).toBeVisible();
   expect(sent('people/W1000/personal')).toHaveLength(1);
 });
 
@@ -401,7 +401,7 @@ test('a note that a colleague has changed or deleted meanwhile isn’t written o
   await expect.element(page.getByText('Someone else changed this while you were editing')).toBeVisible();
   await askAs(visitor, 'cbennett', `DELETE /party-rem/${note}`);
   await button('Save').click();
-  await expect.element(page.getByText('Someone has deleted this note.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Someone has deleted this note.')).toBeVisible();
   expect(visitor.sent('people/W1000/notes')).toEqual([{ text: 'Paid by check.' }]);
 });
 
@@ -425,7 +425,7 @@ test('a training is assigned once, also when the answer is lost or a colleague h
   };
   const confirm = button('Assign training').last();
   await choose('Program', 'Leading a shift');
-  await expect.element(page.getByText('Due within 90 days of enrollment.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Due within 90 days of enrollment.')).toBeVisible();
   loseNextAnswer('learners/W1000/trainings');
   await confirm.click();
   await expect.element(page.getByText('Success! Training assigned to Marisol.')).toBeVisible();
@@ -447,7 +447,7 @@ test('a training is assigned once, also when the answer is lost or a colleague h
 });
 
 test('a picture is cut to size before it is sent, and is gone once it is removed, though the answer is lost', async () => {
-  const { conditions, sent } = await openRecord('admin');
+  const { loseNextAnswer, sent } = await openRecord('admin');
   await button('Update').click();
   await expect.element(button('Save')).toBeDisabled();
   const canvas = Object.assign(document.createElement('canvas'), { width: 900, height: 500 });
@@ -463,7 +463,7 @@ test('a picture is cut to size before it is sent, and is gone once it is removed
   expect([picture.width, picture.height]).toEqual([320, 320]);
 
   await button('Update').click();
-  conditions.add({ address: '/photo', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('/photo', 504);
   await button('Remove the picture').click();
   await expect.element(page.getByText('The picture is removed.')).toBeVisible();
 });
@@ -483,7 +483,7 @@ test('views that the user would be refused are not offered, unless another scree
       .getByRole('tab')
       .elements()
       .map(({ textContent }) => textContent);
-  await vi.waitFor(() => expect(tabs()).toEqual(['Personal', 'Pay', 'Notes']));
+  await expect.poll(tabs).toEqual(['Personal', 'Pay', 'Notes']);
   void openPerson(marisol, 'trainings');
   await expect.element(page.getByText('Access Needed')).toBeVisible();
 });
@@ -522,7 +522,7 @@ test('whoever is still under way stands before those who are done, and each task
       .map((row) => row.children[2]!.textContent);
   await expect.element(page.getByRole('heading', { name: 'New hires (4)' })).toBeVisible();
   await button('Progress').click();
-  await vi.waitFor(() => expect(progress()).toEqual(['0/9 tasksOn paper', '3/9 tasks', '5/9 tasks', 'Completed']));
+  await expect.poll(progress).toEqual(['0/9 tasksOn paper', '3/9 tasks', '5/9 tasks', 'Completed']);
   await button('Review Whitlock, Rowan').or(button('Review Rowan Whitlock')).click();
   await button('Mark as done').first().click();
   await expect.element(page.getByText('1 of 9 done')).toBeVisible();
@@ -579,13 +579,13 @@ test('typed pay is corrected where it shows', async () => {
   await page.getByRole('textbox', { name: 'Pay' }).fill('22');
   visitor.world.book('payroll', 'A10170').health.hasPaid = () => true;
   await button('Save').click();
-  await expect.element(page.getByText('Raises and corrections are entered in the classic portal', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Raises and corrections are entered in the classic portal')).toBeVisible();
   expect(visitor.sent('people/W1033/pay')).toHaveLength(3);
 });
 
 test('the pay of who has been paid leads to where it is changed', async () => {
   const leave = vi.fn();
-  inject(EventingService).subscribe('VANDREL_CLASSIC_PORTAL_REQUESTED', leave);
+  onEvent('VANDREL_CLASSIC_PORTAL_REQUESTED', leave);
   await openRecord('admin', 'W1000', 'pay');
   await button('Go to the classic portal').click();
   expect(leave).toHaveBeenCalledOnce();
@@ -599,7 +599,7 @@ test('somebody new looks through their own record, which is one of their first t
   openDrawer('vandrel.app.party.myprofile.personalTaskDrawer', { task: task() });
   await expect.element(page.getByText('Legal name')).toBeVisible();
   await button('Mark as done').click();
-  await vi.waitFor(() => expect(task()).toMatchObject({ taskType: 'PERSONAL', workerTaskStatus: 'COMPLETED' }));
+  await expect.poll(task).toMatchObject({ taskType: 'PERSONAL', workerTaskStatus: 'COMPLETED' });
   await expect.element(page.getByText('Legal name')).not.toBeInTheDocument();
 });
 

@@ -8,7 +8,7 @@ const groups = [
 ];
 
 export const analyticsRoutes: Routes<'reports'> = {
-  'POST /reporting-rem/analytics/groups': forUser(({ companies, body }): { content: AnalyticsGroups[] } | Response => {
+  'POST /reporting-rem/analytics/groups': forUser(({ companies, body }): { content: AnalyticsGroups[] } => {
     const ceids = body?.ceids;
     if (!Array.isArray(ceids)) return refuse(400, [], '"ceids" is a list.');
     const asked = companies.filter(({ ceid }) => ceids.includes(ceid));

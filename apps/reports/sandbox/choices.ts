@@ -74,10 +74,7 @@ const named = (names: readonly string[]): Choice[] => names.map((name) => ({ id:
 
 const unitOf = (company: Company) => {
   const below = groupBy(company.units, ({ above }) => above?.id ?? 0);
-  const branch = (unit: Unit): UnitChoice => {
-    const children = below[unit.id]?.map(branch);
-    return { id: `${unit.id}`, displayName: unit.name, ...(children && { children }) };
-  };
+  const branch = (unit: Unit): UnitChoice => ({ id: `${unit.id}`, displayName: unit.name, children: below[unit.id]?.map(branch) });
   return branch(company.units[0]!);
 };
 
@@ -110,10 +107,7 @@ const lists: { [Name in ListName]: (asked: Asked, company: Company) => NonNullab
     const taxIdOf = taxIdReader(asked);
     return company.everybody
       .filter((person) => isInAccessGroup(asked.user, company, person))
-      .map((person) => {
-        const ssn = taxIdOf(company, person);
-        return { id: person.weid, displayName: nameOf(person), ...(ssn && { ssn }) };
-      });
+      .map((person) => ({ id: person.weid, displayName: nameOf(person), ssn: taxIdOf(company, person) }));
   },
   agencies: (asked, company) => payeesOf(asked, company, true),
   vendors: (asked, company) => payeesOf(asked, company, false),

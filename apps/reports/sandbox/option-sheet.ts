@@ -92,7 +92,7 @@ function rangeOf({ world }: Asked, { about }: Subject, company: Company, options
     isChosen('locations', places.locationOf(person)?.primaryId.entityKey);
   const { dateRangeType, dateType } = options;
   const [first = '', last = '9999'] = [dayIn(options.startDateMs), dayIn(options.endDateMs)];
-  const today = dayOf(world.now(), company.zone);
+  const { today } = company;
   const payrolls = () => {
     const { submitted } = world.book('payroll', company);
     if (!dateType) return submitted.slice(0, 1);
@@ -146,7 +146,7 @@ function arranged(asked: Asked, parts: readonly Part[], options: ReportSubmissio
     if (person && order === 'OV_EMP_SSN') return taxIdOf(company, person, true) ?? '';
     return person && order && order !== 'OV_EMP_NM' ? identifierOf(person, options) : `${cells[0]}`;
   };
-  const sorted = order ? sortBy([...parts], [keyOf]) : parts;
+  const sorted = order ? sortBy(parts, [keyOf]) : parts;
   if (!isGrouped(options)) return sorted;
   const groups = Object.entries(groupBy(sorted, ({ person }) => person?.unit.name ?? ''));
   const withTotals = (options['groupBy'] as readonly string[]).includes('OV_INC_TTLS');

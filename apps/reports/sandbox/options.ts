@@ -31,8 +31,8 @@ function savedIn(options: ReportSubmission | undefined, inputs: ReportInputs, no
   };
 }
 
-/** As the form has sent it, or what speaks against it. */
-function submissionIn(asked: AskedByUser): ReportSubmission | Response {
+/** As the form has sent it. */
+function submissionIn(asked: AskedByUser): ReportSubmission {
   const { body, world } = asked;
   if (!isPlainObject(body)) return refuse(400, [], 'A submission is a record.');
   const submission = body as unknown as ReportSubmission;
@@ -47,7 +47,6 @@ function submissionIn(asked: AskedByUser): ReportSubmission | Response {
 const withOptions = (work: (asked: AskedByUser, options: ReportSubmission) => object) =>
   forUser((asked) => {
     const options = submissionIn(asked);
-    if (options instanceof Response) return options;
     lastChoicesOf(asked.world).set(keyOf(asked, options.renditionId), options);
     return work(asked, options);
   });

@@ -45,8 +45,8 @@ function marksOf(asked: AskedByUser): Marks {
   return marks;
 }
 
-/** Those that a request names, or what speaks against it. */
-function companiesOf({ request, companies }: AskedByUser): Company[] | Response {
+/** Those that a request names. */
+function companiesOf({ request, companies }: AskedByUser): Company[] {
   const caids = new URL(request.url).searchParams.getAll('caid');
   const found = companies.filter(({ caid }) => caids.includes(caid));
   if (caids.length === 0) return refuse(400, [], 'Name each company as "caid".');
@@ -74,8 +74,8 @@ function refuseWith(asked: AskedByUser, messageId: RefusalId): Response {
   return refuse(status, [{ messageId, messageText: inLanguage(asked, text), status: 'ERROR' }]);
 }
 
-/** Those of the wanted runs that are there, or what speaks against asking for them. */
-function wantedRuns(asked: AskedByUser, ids: readonly string[]): (Run | undefined)[] | Response {
+/** Those of the wanted runs that are there. */
+function wantedRuns(asked: AskedByUser, ids: readonly string[]): (Run | undefined)[] {
   if (ids.length === 0) return refuse(400, [], 'Name each run as "id".');
   const known = new Map<string, Run>();
   for (const [place] of Object.entries(groupBy(ids, (id) => id.split('.').slice(0, 2).join('.')))) {
@@ -124,7 +124,6 @@ async function merged(asked: AskedByUser, runs: readonly Run[]): Promise<MadeFil
 
 async function answerFiles(asked: AskedByUser, ids: readonly string[], isMerged: boolean): Promise<Response> {
   const runs = wantedRuns(asked, ids);
-  if (runs instanceof Response) return runs;
   const reason = runs.map((run) => whyWithoutFile(asked, run)).find(Boolean);
   if (reason) return refuseWith(asked, reason);
   const there = runs as Run[];
@@ -143,7 +142,6 @@ const routes: Routes<'reports'> = {
   ...analyticsRoutes,
   'GET /reporting-rem/reports': forUser((asked) => {
     const companies = companiesOf(asked);
-    if (companies instanceof Response) return companies;
     const { favorites, opened } = marksOf(asked);
     const all = companies.flatMap((company) => libraryOf(asked, company).map((artifact) => ({ artifact, of: company.displayId })));
     return Object.values(groupBy(all, ({ artifact }) => artifact.id)).map((same) => {
@@ -162,7 +160,6 @@ const routes: Routes<'reports'> = {
     const isThere = asked.companies.some((company) => libraryOf(asked, company).some((artifact) => idOf(artifact) === id));
     if (!isThere) return refuse(404);
     marksOf(asked).favorites.add(id);
-    return undefined;
   }),
   'DELETE /reporting-rem/favorites/:id': forUser((asked) => {
     marksOf(asked).favorites.delete(asked.parameters['id']!);
@@ -170,7 +167,6 @@ const routes: Routes<'reports'> = {
 
   'GET /reporting-rem/reports/:reportTypeID/results': forUser((asked) => {
     const companies = companiesOf(asked);
-    if (companies instanceof Response) return companies;
     const found = companies.flatMap((company) => {
       const report = reportsOf(asked, company).find(({ id }) => id === asked.parameters['reportTypeID']);
       return report ? [{ company, report }] : [];
@@ -193,18 +189,15 @@ const routes: Routes<'reports'> = {
   }),
   'GET /reporting-rem/results/:id/transactions': forUser((asked) => {
     const runs = wantedRuns(asked, [asked.parameters['id']!]);
-    if (runs instanceof Response) return runs;
     const reason = whyWithoutFile(asked, runs[0]);
     return reason && reason !== 'REPORT_FILE_EXPIRED' ? refuseWith(asked, reason) : transactionsOf(asked, runs[0]!);
   }),
   'DELETE /reporting-rem/results': forUser((asked) => {
     const runs = wantedRuns(asked, idsIn(asked));
-    if (runs instanceof Response) return runs;
     const there = runs.filter((run) => run !== undefined);
     if (there.some(({ group, own }) => !group && !own)) return refuseWith(asked, 'REPORT_NOT_CUSTOM');
     for (const { id, company } of there) asked.world.book('reports', company).deleted.add(id);
     remove(ownRunsOf(asked.world), ({ id }) => there.some((run) => run.id === id));
-    return undefined;
   }),
 };
 

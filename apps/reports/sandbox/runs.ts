@@ -97,7 +97,7 @@ export function runsOf({ world, user }: Asked, company: Company, report: Report)
   /** At the end of each day, or once a week where little changes. */
   function daily(): Run[] {
     const [count, every] = company.headcount > 100 && !report.group ? [500, 1] : [60, 7];
-    const yesterday = addDays(dayOf(world.now(), company.zone), -1);
+    const yesterday = addDays(company.today, -1);
     return range(count).flatMap((at) => {
       const when = addDays(yesterday, -at * every);
       return report.formats.map((format) => run(when, when, format, Date.parse(`${when}T23:30:00Z`)));

@@ -71,8 +71,8 @@ const findReport = (asked: AskedByUser, company: Company, id: string): Report | 
   reportsOf(asked, company).find((report) => [report.id, `R-${report.id}`, customRenditionOf(report.id)].includes(id));
 const renditionOf = (id: string) => id.replace(/^R-/, '');
 
-/** What is to be in a set, or what speaks against it. */
-function entriesIn(asked: AskedByUser): Entry[] | Response {
+/** What is to be in a set. */
+function entriesIn(asked: AskedByUser): Entry[] {
   const { world, user, companies, body } = asked;
   const { reportIds = [], templateIds: views = [], presetIds = [] }: Partial<NewSet> = body ?? {};
   // Live reports have a service of their own, which may have numbered them.
@@ -101,7 +101,7 @@ function add(world: World, set: KeptSet, entries: readonly Entry[]): void {
     if (options) run(world, options, { presetId: preset });
   }
 }
-const nameIn = ({ body }: AskedByUser): string | Response => {
+const nameIn = ({ body }: AskedByUser): string => {
   const name = `${body?.name ?? ''}`.trim();
   return name && name.length <= longest ? name : refuse(400, [], `"name" has up to ${longest} letters.`);
 };
@@ -133,8 +133,9 @@ function resultsOf(asked: AskedByUser, { report, preset }: Entry, companies: rea
       runDate: null,
       clientIds: [displayId],
       hasFiles: false,
+      presetId: preset,
     };
-    return [markOurs({ ...none, ...(preset && { presetId: preset }) }, 'id', 'presetId')];
+    return [markOurs(none, 'id', 'presetId')];
   });
 }
 
@@ -162,21 +163,16 @@ const contentsOf = (asked: AskedByUser, set: KeptSet, companies: readonly Compan
 const caidsIn = ({ request }: AskedByUser) => new URL(request.url).searchParams.getAll('caid');
 const findSet = (asked: AskedByUser, id = asked.parameters['id']) =>
   allSets(asked.world).find((set) => set.id === id && asked.companies.some((company) => isFor(asked, set, company)));
-const about = (work: (asked: AskedByUser, set: KeptSet) => unknown) =>
-  forUser((asked) => {
-    const set = findSet(asked);
-    return set ? work(asked, set) : refuse(404);
-  });
+const about = (work: (asked: AskedByUser, set: KeptSet) => unknown) => forUser((asked) => work(asked, findSet(asked) ?? refuse(404)));
 
 const sets = '/reporting-rem/sets';
 /** What is in a set, of the companies that were named. */
-function contents(asked: AskedByUser, id: string | undefined): SetContents | Response {
+function contents(asked: AskedByUser, id: string | undefined): SetContents {
   const caids = caidsIn(asked);
   const companies = asked.companies.filter(({ caid }) => caids.includes(caid));
   if (companies.length < new Set(caids).size) return refuse(403);
   if (id === payday.id) return { reportResults: companies.flatMap((company) => foldersOf(asked, company)) };
-  const set = findSet(asked, id);
-  return set ? contentsOf(asked, set, companies) : refuse(404);
+  return contentsOf(asked, findSet(asked, id) ?? refuse(404), companies);
 }
 
 export const setRoutes: Routes<'reports'> = {
@@ -193,17 +189,13 @@ export const setRoutes: Routes<'reports'> = {
     if (known) return artifactOf(world, known);
     const name = nameIn(asked);
     const entries = entriesIn(asked);
-    if (name instanceof Response) return name;
-    if (entries instanceof Response) return entries;
     const set: KeptSet = { id: `SET-${crypto.randomUUID()}`, name, maker: user, entries: [], requestId, added: [] };
     all.push(set);
     add(world, set, entries);
     return artifactOf(world, set);
   }),
   [`PATCH ${sets}/:id`]: about((asked, set) => {
-    const name = nameIn(asked);
-    if (name instanceof Response) return name;
-    set.name = name;
+    set.name = nameIn(asked);
     return undefined;
   }),
   [`DELETE ${sets}/:id`]: about(({ world }, set) => {
@@ -213,7 +205,6 @@ export const setRoutes: Routes<'reports'> = {
     const { requestId } = asked.parameters;
     if (sentBefore(asked, requestId, set.added, (one) => one.requestId)) return undefined;
     const entries = entriesIn(asked);
-    if (entries instanceof Response) return entries;
     add(asked.world, set, entries);
     set.added.push({ requestId });
     return undefined;

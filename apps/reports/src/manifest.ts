@@ -1,18 +1,16 @@
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, component, page } from '@vandrel/framework/manifests';
 
-const load = () => import('./application').then(({ ReportsApplication }) => ReportsApplication);
-
 export const manifest: AppManifest = {
   texts: [
     bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') }),
     bilingual({ en: () => import('./options/texts/en'), es: () => import('./options/texts/es') }),
   ],
   applications: {
-    ReportingApp: component(load),
+    ReportingApp: component(() => import('./application'), 'ReportsApplication'),
     /** The same for whoever comes from another application, as to one live report. */
-    RPTCTR_HTML: page(load),
+    RPTCTR_HTML: page(() => import('./application'), 'ReportsApplication'),
   },
   /** Who leads to the people analytics looks for it: not every portal has them. */
-  components: { PeopleAnalytics: component(() => import('./analytics/analytics').then(({ PeopleAnalytics }) => PeopleAnalytics)) },
+  components: { PeopleAnalytics: component(() => import('./analytics/analytics'), 'PeopleAnalytics') },
 };

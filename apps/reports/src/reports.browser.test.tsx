@@ -1,5 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { ReportLibrary } from './data/library';
@@ -21,9 +21,9 @@ test('a star that is pressed three times is sent once, as it stands then; one th
 });
 
 test('a star whose answer was lost stays, and nobody is told that it couldn’t be set', async () => {
-  const { fetch, conditions } = await openApplication(manifest, 'RPTCTR_HTML');
+  const { fetch, loseNextAnswer } = await openApplication(manifest, 'RPTCTR_HTML');
   const asked = () => fetch.mock.calls.map(([address]) => /\/(favorites|reports\?)/.exec(`${address}`)?.[1]).filter(Boolean);
-  conditions.add({ address: '/favorites/', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('/favorites/', 504);
   await star.click();
   await expect.poll(asked).toEqual(['reports?', 'favorites', 'reports?']);
   // The next one waits until that is settled.
@@ -49,7 +49,7 @@ test('a report whose latest file has been saved stands first, after all sets; un
   await search.fill('payroll tax');
   await button('Actions for Payroll taxes').click();
   const letGo = holdNextAnswer('/results/files');
-  const latest = page.getByRole('menuitem', { name: 'Download latest' });
+  const latest = menuitem('Download latest');
   await latest.click();
   await expect.element(latest).toBeDisabled();
   letGo();
@@ -119,7 +119,7 @@ test('a view that the user has saved can be renamed and deleted; those of others
 
   await view.selectOptions('Newest colleagues first');
   await actions.click();
-  await page.getByRole('menuitem', { name: 'Rename view' }).click();
+  await menuitem('Rename view').click();
   await expect.element(button('Save')).toBeDisabled();
   await page.getByRole('textbox', { name: 'New name' }).fill('By hire date');
   await button('Save').click();
@@ -127,7 +127,7 @@ test('a view that the user has saved can be renamed and deleted; those of others
 
   const remove = async () => {
     await actions.click();
-    await page.getByRole('menuitem', { name: 'Delete view' }).click();
+    await menuitem('Delete view').click();
     await button('Delete').click();
   };
   conditions.add({ address: '/templates/4105', refusal: 'Not today.', times: 1 });
@@ -167,7 +167,7 @@ test('runs stay where a page comes in place of the answer to their deletion', as
   await button('Overtime').click();
   const run = button(/^Actions for Overtime: Main Street/);
   await run.first().click();
-  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await menuitem('Delete').click();
   const before = run.elements().length;
   conditions.add({ address: '/reporting-rem/results', body: '<h1>Sign in</h1>', times: 1 });
   await button('Delete').click();

@@ -47,7 +47,6 @@ export const accountRoutes: Routes = {
   }),
   [`GET ${person}/activity`]: aboutPay((asked, { story, employeeNumber, entries }) => {
     const period = periodOf(asked);
-    if (period instanceof Response) return period;
     if (story.isDown) return { errors: [downtime(story.isDown)] };
     return answer(activityIn(period, [{ employeeNumber, entries }], asked.language));
   }),

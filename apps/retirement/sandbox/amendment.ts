@@ -1,4 +1,4 @@
-import { addDays, type Day, dayOf } from '@vandrel/core/day';
+import { addDays, type Day } from '@vandrel/core/day';
 import type { Sheet } from '@vandrel/sandbox/files';
 import type { World } from '@vandrel/sandbox/world';
 import type { PlanSummary } from '../src/shared/plan-records';
@@ -31,11 +31,10 @@ interface Amendment {
   approvedAs?: string;
 }
 
-const todayFor = (world: World, { parent }: Employer) => dayOf(world.now(), parent.zone);
 const amendmentOf = (world: World, employer: Employer): Amendment | undefined =>
   employer.parent.caid === amended
     ? world.part('retirement.amendment', (): Amendment => {
-        const today = todayFor(world, employer);
+        const { today } = employer.parent;
         return { createdDate: addDays(today, -5), deadline: addDays(today, daysToDecide), effectiveDate: addDays(today, 2 * daysToDecide) };
       })
     : undefined;
@@ -76,6 +75,6 @@ export function summaryOf(world: World, employer: Employer): PlanSummary {
   const amendment = amendmentOf(world, employer);
   if (!amendment?.approvedAs) return summary;
   const { effectiveDate } = amendment;
-  if (effectiveDate > todayFor(world, employer)) return { ...summary, futurePlanChangeEffectiveDate: effectiveDate };
+  if (effectiveDate > employer.parent.today) return { ...summary, futurePlanChangeEffectiveDate: effectiveDate };
   return { ...summary, withdrawals: { ...summary.withdrawals, numberOfWithdrawalsPerYear: 2, isBirthOrAdoptionAllowed: true } };
 }

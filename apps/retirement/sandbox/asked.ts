@@ -1,4 +1,4 @@
-import { type AskedByUser, forUser, refuse } from '@vandrel/sandbox/area';
+import { type AskedByUser, forUser, onlyIf, refuse } from '@vandrel/sandbox/area';
 import { withoutPay, withoutTaxIds } from '../src/shared/pay-figures';
 import type { Census } from './census';
 import type { Member } from './member';
@@ -11,7 +11,9 @@ export interface AskedHere extends AskedByUser, Seen {
 
 /** What the plan service wraps its answers in. */
 export const answer = <Content>(content: Content, more: object = {}) => ({ content, ...more });
-export const refuseWith = (codes: readonly string[]) => Response.json({ errors: codes.map((code) => ({ code })) }, { status: 422 });
+export function refuseWith(codes: readonly string[]): never {
+  throw Response.json({ errors: codes.map((code) => ({ code })) }, { status: 422 });
+}
 
 const about = (mayNot: (asked: AskedByUser) => boolean, work: (asked: AskedHere) => unknown) =>
   forUser(async (asked) => {
@@ -29,9 +31,7 @@ export const opening = (work: (asked: AskedHere) => unknown) =>
 export const changing = (work: (asked: AskedHere) => unknown) => about(({ user }) => accessOf(user) !== 'change', work);
 
 /** Amounts from which pay can be worked out, also those in a file. */
-export const seeingPay = (work: (asked: AskedHere) => unknown) => (asked: AskedHere) => (asked.seesPay ? work(asked) : refuse(403));
+export const seeingPay = onlyIf(({ seesPay }: AskedHere) => seesPay);
 
-export const aboutMember = (work: (asked: AskedHere, member: Member) => unknown) => (asked: AskedHere) => {
-  const member = asked.census.find(Number(asked.parameters['employeeNumber']));
-  return member ? work(asked, member) : refuse(404);
-};
+export const aboutMember = (work: (asked: AskedHere, member: Member) => unknown) => (asked: AskedHere) =>
+  work(asked, asked.census.find(Number(asked.parameters['employeeNumber'])) ?? refuse(404));

@@ -1,6 +1,6 @@
 import { type Day, dayOf } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
-import { memoize, pickBy } from 'es-toolkit';
+import { pickBy } from 'es-toolkit';
 import { employmentStatuses } from '../src/shared/codes';
 import { Accounts } from './accounts/accounts';
 import { termsOf } from './accounts/terms';
@@ -20,9 +20,6 @@ const withoutNumber = 'W1022';
 /** Their ends follow those that people have from their company. */
 const firstEmployed = 1_000_000;
 const firstAdded = 9_000_000;
-
-/** Each of the people asks for the day: it is the same throughout. */
-const minute = 60_000;
 
 const isInPlan = ({ pay, status }: Person) => pay.type !== 'contractor' && status !== 'to begin';
 
@@ -45,8 +42,7 @@ export class Census {
     if (first.length > 0) this.add(first);
   }
 
-  readonly today = (): Day => this.dayAt(Math.floor(this.world.now().getTime() / minute) * minute);
-  private readonly dayAt = memoize((time: number): Day => dayOf(time, this.company?.zone));
+  readonly today = (): Day => this.company?.today ?? dayOf(this.world.now());
 
   get members(): Member[] {
     const own = this.company?.everybody.filter(isInPlan).map(this.memberOf) ?? [];

@@ -1,3 +1,4 @@
+import { type Day, dayOf } from '@vandrel/core/day';
 import { createSandbox } from '@vandrel/sandbox';
 import { askAs } from '@vandrel/sandbox/for-tests';
 import { rels } from '../src/shared/codes';
@@ -11,17 +12,19 @@ export const builders = 'Alder & Wren Builders';
 export function visit(username = 'admin', sandbox = createSandbox(username)) {
   const ask = (address: string, sent?: object) => askAs(sandbox, username, address, sent);
   const plans = async (query = ''): Promise<PlanList> => (await ask(`GET /retirement-rem/plans${query}`)).json();
-  const find = async (name = bakery): Promise<PlanCompany> =>
+  const findCompany = async (name = bakery): Promise<PlanCompany> =>
     (await plans()).plansList!.flatMap(({ companies }) => companies).find(({ companyName }) => companyName === name)!;
-  const follow = (of: Linked, rel: string, suffix = '', method = 'GET', sent?: object) => {
+  const follow = (of: Linked, rel: string, suffix = '', sent?: object, method = sent ? 'POST' : 'GET') => {
     const link = of.links!.find((one) => one.rel === rel);
     if (!link) throw new Error(`${username} has no link “${rel}”.`);
     const { pathname, search } = new URL(link.href);
-    return ask(`${method} ${pathname}${suffix}${search}`, sent);
+    return ask(`${method} ${pathname.replace(/\/$/, '')}${suffix}${search}`, sent);
   };
-  const people = async (name?: string, query = ''): Promise<RetirementWorker[]> =>
-    (await (await follow(await find(name), rels.workers, query)).json()).content.retirementWorkers;
-  return { sandbox, ask, plans, find, follow, people };
+  const read = async <T>(...link: Parameters<typeof follow>): Promise<T> => (await (await follow(...link)).json()).content;
+  const people = async (name?: string, query = '') =>
+    (await read<{ retirementWorkers: RetirementWorker[] }>(await findCompany(name), rels.workers, query)).retirementWorkers;
+  const today = (): Day => dayOf(sandbox.world.now(), 'America/New_York');
+  return { sandbox, ask, plans, findCompany, follow, read, people, today };
 }
 
 const heads =

@@ -1,6 +1,6 @@
 import { addDays, type Day, yearOf } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
-import { compact, omitBy, pickBy } from 'es-toolkit';
+import { compact, pickBy } from 'es-toolkit';
 import { employmentStatuses, excludeTypes } from '../src/shared/codes';
 import type { EnrollmentStatus, MissingInfo, RetirementWorker } from '../src/shared/records';
 import { type Details, withoutEmpty } from './details';
@@ -62,15 +62,26 @@ export class Member {
     const details = this.completed(this.employed?.standing);
     const { excludeType = excludeTypes.NONE, dateOfBirth, hireDate } = details;
     const mayTakePart = excludeType === excludeTypes.NONE && dateOfBirth && hireDate;
+    const eligibleFrom = mayTakePart ? addDays(hireDate, daysBeforeEntry) : undefined;
     return {
       weid: this.employed?.person.weid,
       pay: this.employed?.person.pay,
       isOnLeave: this.employed?.person.status.endsWith('leave'),
       details,
-      status: this.enrollmentIn(details),
-      eligibleFrom: mayTakePart ? addDays(hireDate, daysBeforeEntry) : undefined,
+      status: this.statusIn(details, eligibleFrom),
+      eligibleFrom,
       rate: (!this.added && this.rate) || 0,
     };
+  }
+  private statusIn({ employmentStatus, excludeType = excludeTypes.NONE }: Details, eligibleFrom?: Day): EnrollmentStatus | undefined {
+    if (employmentStatus !== employmentStatuses.ACTIVE) return 'TERMINATED';
+    if (excludeType !== excludeTypes.NONE) return 'NOT_ELIGIBLE';
+    // Nobody can say it of those whose birth or first day isn’t known.
+    if (!eligibleFrom) return undefined;
+    if (eligibleFrom > this.today()) return 'NOT_ELIGIBLE';
+    if (this.added) return 'ELIGIBLE';
+    if (this.rate === 0) return 'OPTED_OUT';
+    return this.rate ? 'ENROLLED' : 'ELIGIBLE';
   }
   /** None of whoever has not decided yet. */
   private get rate(): number | undefined {
@@ -105,24 +116,8 @@ export class Member {
     this.own = { ...this.own, ...(this.employed?.take(rest) ?? rest) };
   }
 
-  /** Nobody can say whether somebody may take part whose birth or first day isn’t known. */
-  private enrollmentIn({
-    employmentStatus,
-    excludeType = excludeTypes.NONE,
-    dateOfBirth,
-    hireDate,
-  }: Details): EnrollmentStatus | undefined {
-    if (employmentStatus !== employmentStatuses.ACTIVE) return 'TERMINATED';
-    if (excludeType !== excludeTypes.NONE) return 'NOT_ELIGIBLE';
-    if (!dateOfBirth || !hireDate) return undefined;
-    if (addDays(hireDate, daysBeforeEntry) > this.today()) return 'NOT_ELIGIBLE';
-    if (this.added) return 'ELIGIBLE';
-    if (this.rate === 0) return 'OPTED_OUT';
-    return this.rate ? 'ENROLLED' : 'ELIGIBLE';
-  }
-
   get worker(): RetirementWorker {
-    const { details } = this;
+    const { details, status, rate } = this.standing;
     const { displayId, firstName, lastName, employmentStatus, dateOfBirth, hireDate, terminationDate, taxPayerId } = details;
     const hasLeft = employmentStatus !== employmentStatuses.ACTIVE;
     const missingInfo = compact<MissingInfo | false>([
@@ -133,20 +128,18 @@ export class Member {
       !displayId && 'PAYROLL_NUMBER',
       !(details.hceTypeCurrentYear && details.keyTypeCurrentYear) && 'CLASSIFICATION',
     ]);
-    const enrollmentStatus = this.enrollmentIn(details);
-    const worker: RetirementWorker = {
+    return {
       employeeNumber: this.employeeNumber,
       payrollEmployeeNumber: displayId,
       firstName,
       lastName,
       employmentStatus,
-      enrollmentStatus,
+      enrollmentStatus: status,
       dateOfBirth,
       hireDate,
       terminationDate,
       missingInfo: missingInfo.length > 0 ? missingInfo : undefined,
-      deferralRate: enrollmentStatus === 'ENROLLED' ? this.rate : undefined,
+      deferralRate: status === 'ENROLLED' ? rate : undefined,
     };
-    return omitBy(worker, (value) => value === undefined) as RetirementWorker;
   }
 }

@@ -6,9 +6,10 @@ import type { ApprovedAmendment, PlanAssets, PlanDistribution, PlanFund, PlanLoa
 import type { Account } from './accounts/account';
 import { activityIn, type Booked, holdingsOn } from './accounts/activity';
 import { bankingDayUntil } from './accounts/banking-days';
+import { money } from './accounts/cents';
 import { benchmarkOf, funds, performanceOf } from './accounts/funds';
 import { fundSheet, pdfAnswer } from './accounts/papers';
-import { distributionsOf, fundLinks, loanRecords, money } from './accounts/person-answers';
+import { distributionsOf, fundLinks, loanRecords } from './accounts/person-answers';
 import { approve, draftOf, electionsOf, summaryOf } from './amendment';
 import { type AskedHere, answer, changing, looking, opening, refuseWith, seeingPay } from './asked';
 import { billingOf, deliverBills } from './billing';
@@ -26,7 +27,6 @@ const bookedOf = ({ employeeNumber, standing, entries }: Account): Booked => {
 
 function activity(asked: AskedHere) {
   const period = periodOf(asked);
-  if (period instanceof Response) return period;
   const { accounts } = asked.census;
   const forfeited = asked.parameters['forfeitureAccount'] === 'true' ? [{ employeeNumber: 0, entries: accounts.forfeitures.entries }] : [];
   const content = activityIn(period, [...accounts.all.map(bookedOf), ...forfeited], asked.language);

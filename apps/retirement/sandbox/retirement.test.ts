@@ -10,11 +10,11 @@ import { bakery, builders, markets, visit } from './for-tests';
 
 function begin(username?: string) {
   const visitor = visit(username);
-  const { find, follow, people } = visitor;
+  const { findCompany, follow, people } = visitor;
   const send = async (method: string, suffix: string, sent: object, name?: string) =>
-    follow(await find(name), rels.census, `/employees${suffix}`, method, sent);
+    follow(await findCompany(name), rels.census, `/employees${suffix}`, sent, method);
   const patch = async (who: string | RetirementWorker, changes: Record<string, string>, name?: string) => {
-    const { companyId } = await find(name);
+    const { companyId } = await findCompany(name);
     const { employeeNumber } = typeof who === 'string' ? (await people(name)).find(({ lastName }) => lastName === who)! : who;
     const jsonPatch = Object.entries(changes).map(([path, value]) => ({ op: 'replace' as const, path, value }));
     return send('PATCH', '', { useHrsIds: true, clientId: companyId, workerId: employeeNumber, jsonPatch } satisfies CensusPatch, name);
@@ -40,8 +40,8 @@ test('where pay is hidden nothing tells it by another way: neither an amount tha
   const caterer = 'Finch Street Catering';
   const admin = visit('admin');
   const advisor = visit('advisor');
-  const whole = await admin.find(caterer);
-  const company = await advisor.find(caterer);
+  const whole = await admin.findCompany(caterer);
+  const company = await advisor.findCompany(caterer);
   const [person] = await admin.people(caterer);
   const pathOf = (rel: string, { links = [] }: Linked = whole) => new URL(links.find((one) => one.rel === rel)!.href).pathname;
   const [{ confirmationNumber }] = (await (await admin.ask(`GET ${pathOf(rels.payrolls)}`)).json()).content;
@@ -65,9 +65,9 @@ test('where pay is hidden nothing tells it by another way: neither an amount tha
 
 test('not even the last digits of a tax ID are sent to whoever isn’t to know them', async () => {
   const digitsFor = async (username: string) => {
-    const { find, follow } = visit(username);
-    const company = await find();
-    const [filing]: Linked[] = (await (await follow(company, filingsRel)).json()).content;
+    const { findCompany, follow, read } = visit(username);
+    const company = await findCompany();
+    const [filing] = await read<Linked[]>(company, filingsRel);
     const answers = [follow(company, rels.payrolls, '/totals?planYear=2026'), follow(filing!, filingRels.form8955)];
     return Promise.all(answers.map(async (answer) => (await (await answer).text()).match(/\*{3}-\*{2}-\d{4}/)?.length));
   };
@@ -78,16 +78,16 @@ test('not even the last digits of a tax ID are sent to whoever isn’t to know t
 });
 
 test('plans are those of one’s companies; whoever may less has fewer links, and the addresses behind the others refuse', async () => {
-  const { plans, find } = begin();
+  const { plans, findCompany } = begin();
   const { plansList = [] } = await plans();
   expect(plansList.map(({ companies }) => companies.map(({ companyName }) => companyName))).toEqual([
     [bakery, 'Finch Street Catering', 'Finch Hollow Mill'],
   ]);
   const hrefs = plansList[0]!.companies.flatMap(({ links }) => links!.map(({ href }) => href));
   expect(new Set(hrefs).size).toBe(hrefs.length);
-  const census = new URL((await find()).links!.find(({ rel }) => rel === rels.census)!.href).pathname;
+  const census = new URL((await findCompany()).links!.find(({ rel }) => rel === rels.census)!.href).pathname;
 
-  const linksOf = async (username: string) => (await begin(username).find()).links!.map(({ rel }) => rel);
+  const linksOf = async (username: string) => (await begin(username).findCompany()).links!.map(({ rel }) => rel);
   const [all, toLook, ...others] = await Promise.all(['staff', 'advisor', 'bookkeeper', 'limited'].map(linksOf));
   expect(all).toEqual(expect.arrayContaining([rels.workers, rels.elections, rels.contacts, rels.billing, rels.census]));
   const toChange: string[] = [rels.billing, rels.census, rels.makeContribution, rels.import, rels.correctTotals];
@@ -174,10 +174,10 @@ test('what payroll brings is changed only of those who have left; a pooled plan�
 });
 
 test('somebody leaves and comes back, and the census and the classification tell the same', async () => {
-  const { find, follow, people, patch } = begin();
+  const { findCompany, follow, people, patch } = begin();
   const read = async (): Promise<CensusEmployee> => {
     const { employeeNumber } = (await people()).find(({ lastName }) => lastName === 'Dubois')!;
-    return (await (await follow(await find(), rels.census, `/employees/${employeeNumber}`)).json()).content[0];
+    return (await (await follow(await findCompany(), rels.census, `/employees/${employeeNumber}`)).json()).content[0];
   };
   expect((await patch('Dubois', { '/employmentStatus': 'TERMINATED', '/terminationDate': '2026-11-30' })).status).toBe(200);
   expect(await read()).toMatchObject({ employmentStatus: 'TERMINATED', terminationDate: '2026-11-30', taxPayerId: '***-**-2351' });
@@ -187,13 +187,13 @@ test('somebody leaves and comes back, and the census and the classification tell
 
   const dubois = (await people()).find(({ lastName }) => lastName === 'Dubois')!;
   const change = { currentYear: { hceType: 'owner', keyType: 'officer', allocationGroup: { groupNumber: 1 } } };
-  const saved = await (await follow(dubois, rels.classification, '', 'PATCH', change)).json();
+  const saved = await (await follow(dubois, rels.classification, '', change, 'PATCH')).json();
   expect(saved.content).toMatchObject({
     currentYear: { hceType: 'owner', allocationGroup: { groupDescription: 'Owners' } },
     priorYear: { hceType: 'nonHighlyCompensated' },
   });
   expect((await read()).retirementInfo).toMatchObject({ hceTypeCurrentYear: { code: 3 }, keyTypeCurrentYear: { code: 2 } });
-  const wrong = await follow(dubois, rels.classification, '', 'PATCH', { priorYear: { keyType: 'king' } });
+  const wrong = await follow(dubois, rels.classification, '', { priorYear: { keyType: 'king' } }, 'PATCH');
   expect(await codesOf(wrong)).toEqual(['priorYear.keyType.EnumConstraint']);
 });
 
@@ -262,8 +262,8 @@ test('the firm’s staff have a file looked at, and import none', async () => {
 });
 
 test('files that can’t be taken say why', async () => {
-  const { find, follow, send } = begin();
-  const template = new Uint8Array(await (await follow(await find(), rels.census, '/templates/nprCensus')).arrayBuffer());
+  const { findCompany, follow, send } = begin();
+  const template = new Uint8Array(await (await follow(await findCompany(), rels.census, '/templates/nprCensus')).arrayBuffer());
   const one = [helper('Ana', '987-65-0011')];
   const older = (text: string) => new Uint8Array([0xd0, 0xcf, 0x11, 0xe0, ...[...text].flatMap((letter) => [letter.charCodeAt(0), 0])]);
   const cases: [Uint8Array, ({ code: string; sources?: string[] } | undefined)[], (string | null)?, string?][] = [

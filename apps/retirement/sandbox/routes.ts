@@ -1,7 +1,7 @@
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { formats } from '@vandrel/sandbox/files';
-import { partOf, refusedFile } from '@vandrel/sandbox/uploads';
+import { partOf, scan } from '@vandrel/sandbox/uploads';
 import { sum } from 'es-toolkit';
 import type { BulkProblem, CensusPatch, PlanClassification } from '../src/shared/census-records';
 import { employmentStatuses, rels } from '../src/shared/codes';
@@ -25,12 +25,12 @@ function workers({ census, user, employer, parameters }: AskedHere) {
   const asked = parameters['missingInfo'] === 'true' ? all.filter(({ missingInfo }) => missingInfo) : all;
   return answer<RetirementWorkers>({
     totalRetirementWorkers: asked.length,
-    retirementWorkers: asked.map(({ dateOfBirth, ...worker }) => {
+    retirementWorkers: asked.map((worker) => {
       const links = accountLinks(employer, worker.employeeNumber);
       // Who may only look is shown no birth dates.
-      if (access === 'look') return { ...worker, links };
+      if (access === 'look') return { ...worker, dateOfBirth: undefined, links };
       const classification = `${addressOf(employer.companyId)}/employees/${worker.employeeNumber}/classification`;
-      return { ...worker, ...(dateOfBirth && { dateOfBirth }), links: [link(rels.classification, classification), ...links] };
+      return { ...worker, links: [link(rels.classification, classification), ...links] };
     }),
   });
 }
@@ -49,8 +49,7 @@ function patch({ census, body, employer }: AskedHere) {
   const fields = Array.isArray(jsonPatch) && jsonPatch.map((one) => (one?.op === 'replace' ? patchFields.get(one.path) : undefined));
   if (clientId !== employer.companyId || !fields || fields.length === 0 || fields.includes(undefined))
     return refuse(400, [], 'See `CensusPatch`.');
-  const member = census.find(Number(workerId));
-  if (!member) return refuse(404);
+  const member = census.find(Number(workerId)) ?? refuse(404);
   // Elsewhere it is kept, and comes from there.
   const isFed = employer.isPayrollIntegration && member.details.employmentStatus !== employmentStatuses.TERMINATED;
   if (employer.isBrume || isFed) return refuse(403);
@@ -66,12 +65,12 @@ async function addMany({ census, request, user }: AskedHere) {
   if (typeof isTrial !== 'boolean' || files.length === 0) return refuse(400, [], 'A form has `importFile` and `validateOnly`.');
   // The firm’s staff may have a file looked at.
   if (!isTrial && accessOf(user) !== 'change') return refuse(403);
-  const refuseFile = (fileErrors: BulkProblem[], rowErrors: BulkProblem[] = [], totalValidImports = 0, headers: HeadersInit = {}) =>
-    Response.json({ metadata: { totalValidImports }, content: { fileErrors, rowErrors } }, { status: 422, headers });
+  const refuseFile = (fileErrors: BulkProblem[], rowErrors: BulkProblem[] = [], totalValidImports = 0, headers: HeadersInit = {}) => {
+    throw Response.json({ metadata: { totalValidImports }, content: { fileErrors, rowErrors } }, { status: 422, headers });
+  };
 
   if (files.length > 1) return refuseFile([{ code: 'multipleFiles' }]);
-  const unsafe = refusedFile(files[0]!);
-  if (unsafe) return refuseFile([], [], 0, unsafe.headers);
+  scan(files[0]!, (headers) => refuseFile([], [], 0, headers));
   const { fileErrors, rows, problemsOf, virusId } = await readPeople(files[0]!);
   if (fileErrors.length > 0 || virusId) return refuseFile(fileErrors, [], 0, virusId ? { 'x-virus-id': virusId } : {});
   const faults = census.faultsIn(rows);

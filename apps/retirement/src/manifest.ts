@@ -1,5 +1,5 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
 
 export const manifest: AppManifest = {
   texts: [
@@ -18,103 +18,63 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./allocations/texts/en'), es: () => import('./allocations/texts/es') }),
   ],
   applications: {
-    RetirementLandingPageApp: page(() => import('./entry/landing-app').then(({ RetirementLandingPageApp }) => RetirementLandingPageApp)),
-    RetirementDashboardApp: page(() => import('./entry/dashboard-app').then(({ RetirementDashboardApp }) => RetirementDashboardApp)),
-    RetirementEmployeeDataApp: page(() =>
-      import('./employees/employee-data-app').then(({ RetirementEmployeeDataApp }) => RetirementEmployeeDataApp),
+    RetirementLandingPageApp: page(() => import('./entry/landing-app'), 'RetirementLandingPageApp'),
+    RetirementDashboardApp: page(() => import('./entry/dashboard-app'), 'RetirementDashboardApp'),
+    RetirementEmployeeDataApp: page(() => import('./employees/employee-data-app'), 'RetirementEmployeeDataApp'),
+    RetirementPlanInfoApp: page(() => import('./plan/plan-info-app'), 'RetirementPlanInfoApp'),
+    PlanSummaryApp: page(() => import('./plan/summary/plan-summary-app'), 'PlanSummaryApp'),
+    AmendmentApprovalApp: page(() => import('./plan/amendment/amendment-approval-app'), 'AmendmentApprovalApp'),
+    AmendmentApprovalVerifyStepApp: page(() => import('./plan/amendment/amendment-approval-app'), 'AmendmentApprovalApp'),
+    DocsAndFormsApp: page(() => import('./plan/documents/docs-and-forms-app'), 'DocsAndFormsApp'),
+    InvestmentLineupApp: page(() => import('./plan/funds/lineup-app'), 'InvestmentLineupApp'),
+    BenchmarksApp: page(() => import('./plan/funds/benchmarks-app'), 'BenchmarksApp'),
+    AssetsByFundApp: page(() => import('./plan/funds/assets-app'), 'AssetsByFundApp'),
+    DefaultsApp: page(() => import('./plan/funds/defaults-app'), 'DefaultsApp'),
+    ClientReportResultsApp: page(() => import('./plan/reports/client-reports-app'), 'ClientReportResultsApp'),
+    Form5500App: page(() => import('./form5500/form5500-app'), 'Form5500App'),
+    RetirementComplianceApp: page(() => import('./compliance/compliance-app'), 'RetirementComplianceApp'),
+    VerifyStepPageApp: page(() => import('./compliance/correction/correction-apps'), 'VerifyStepPageApp'),
+    AdpAcpCorrectionApp: page(() => import('./compliance/correction/correction-apps'), 'VerifyStepPageApp'),
+    TopHeavyVerifyStepApp: page(() => import('./compliance/correction/correction-apps'), 'TopHeavyVerifyStepApp'),
+    Form8955SSAApp: page(() => import('./form5500/filing/form8955-app'), 'Form8955SSAApp'),
+    EmployeeLoansApp: page(() => import('./loans/employee-loans-app'), 'EmployeeLoansApp'),
+    LoanDetailsApp: page(() => import('./loans/loan-details-app'), 'LoanDetailsApp'),
+    LoansAndDistributionsApp: page(() => import('./loans/loans-and-distributions-app'), 'LoansAndDistributionsApp'),
+    RolloverAndWithdrawalApp: page(() => import('./loans/rollover-and-withdrawal-app'), 'RolloverAndWithdrawalApp'),
+    DistributionDetailsApp: page(() => import('./loans/distribution-details-app'), 'DistributionDetailsApp'),
+    PlanActivityApp: page(() => import('./activity/plan-activity-app'), 'PlanActivityApp'),
+    EmployeeTransactionDetailsApp: page(() => import('./activity/employee-transactions-app'), 'EmployeeTransactionDetailsApp'),
+    EmployeeDetailsApp: page(() => import('./account/overview/employee-details-app'), 'EmployeeDetailsApp'),
+    AccountActivityApp: page(() => import('./account/entries/account-activity-app'), 'AccountActivityApp'),
+    ContributionsAndEligibilityApp: page(
+      () => import('./account/eligibility/contributions-and-eligibility-app'),
+      'ContributionsAndEligibilityApp',
     ),
-    RetirementPlanInfoApp: page(() => import('./plan/plan-info-app').then(({ RetirementPlanInfoApp }) => RetirementPlanInfoApp)),
-    PlanSummaryApp: page(() => import('./plan/summary/plan-summary-app').then(({ PlanSummaryApp }) => PlanSummaryApp)),
-    AmendmentApprovalApp: page(() =>
-      import('./plan/amendment/amendment-approval-app').then(({ AmendmentApprovalApp }) => AmendmentApprovalApp),
-    ),
-    AmendmentApprovalVerifyStepApp: page(() =>
-      import('./plan/amendment/amendment-approval-app').then(({ AmendmentApprovalApp }) => AmendmentApprovalApp),
-    ),
-    DocsAndFormsApp: page(() => import('./plan/documents/docs-and-forms-app').then(({ DocsAndFormsApp }) => DocsAndFormsApp)),
-    InvestmentLineupApp: page(() => import('./plan/funds/lineup-app').then(({ InvestmentLineupApp }) => InvestmentLineupApp)),
-    BenchmarksApp: page(() => import('./plan/funds/benchmarks-app').then(({ BenchmarksApp }) => BenchmarksApp)),
-    AssetsByFundApp: page(() => import('./plan/funds/assets-app').then(({ AssetsByFundApp }) => AssetsByFundApp)),
-    DefaultsApp: page(() => import('./plan/funds/defaults-app').then(({ DefaultsApp }) => DefaultsApp)),
-    ClientReportResultsApp: page(() =>
-      import('./plan/reports/client-reports-app').then(({ ClientReportResultsApp }) => ClientReportResultsApp),
-    ),
-    Form5500App: page(() => import('./form5500/form5500-app').then(({ Form5500App }) => Form5500App)),
-    RetirementComplianceApp: page(() =>
-      import('./compliance/compliance-app').then(({ RetirementComplianceApp }) => RetirementComplianceApp),
-    ),
-    VerifyStepPageApp: page(() => import('./compliance/correction/correction-apps').then(({ VerifyStepPageApp }) => VerifyStepPageApp)),
-    AdpAcpCorrectionApp: page(() => import('./compliance/correction/correction-apps').then(({ VerifyStepPageApp }) => VerifyStepPageApp)),
-    TopHeavyVerifyStepApp: page(() =>
-      import('./compliance/correction/correction-apps').then(({ TopHeavyVerifyStepApp }) => TopHeavyVerifyStepApp),
-    ),
-    Form8955SSAApp: page(() => import('./form5500/filing/form8955-app').then(({ Form8955SSAApp }) => Form8955SSAApp)),
-    EmployeeLoansApp: page(() => import('./loans/employee-loans-app').then(({ EmployeeLoansApp }) => EmployeeLoansApp)),
-    LoanDetailsApp: page(() => import('./loans/loan-details-app').then(({ LoanDetailsApp }) => LoanDetailsApp)),
-    LoansAndDistributionsApp: page(() =>
-      import('./loans/loans-and-distributions-app').then(({ LoansAndDistributionsApp }) => LoansAndDistributionsApp),
-    ),
-    RolloverAndWithdrawalApp: page(() =>
-      import('./loans/rollover-and-withdrawal-app').then(({ RolloverAndWithdrawalApp }) => RolloverAndWithdrawalApp),
-    ),
-    DistributionDetailsApp: page(() =>
-      import('./loans/distribution-details-app').then(({ DistributionDetailsApp }) => DistributionDetailsApp),
-    ),
-    PlanActivityApp: page(() => import('./activity/plan-activity-app').then(({ PlanActivityApp }) => PlanActivityApp)),
-    EmployeeTransactionDetailsApp: page(() =>
-      import('./activity/employee-transactions-app').then(({ EmployeeTransactionDetailsApp }) => EmployeeTransactionDetailsApp),
-    ),
-    EmployeeDetailsApp: page(() => import('./account/overview/employee-details-app').then(({ EmployeeDetailsApp }) => EmployeeDetailsApp)),
-    AccountActivityApp: page(() => import('./account/entries/account-activity-app').then(({ AccountActivityApp }) => AccountActivityApp)),
-    ContributionsAndEligibilityApp: page(() =>
-      import('./account/eligibility/contributions-and-eligibility-app').then(
-        ({ ContributionsAndEligibilityApp }) => ContributionsAndEligibilityApp,
-      ),
-    ),
-    EmployeeInvestmentsApp: page(() =>
-      import('./account/investments/employee-investments-app').then(({ EmployeeInvestmentsApp }) => EmployeeInvestmentsApp),
-    ),
-    PayrollApp: page(() => import('./payroll/payroll-app').then(({ PayrollApp }) => PayrollApp)),
-    NewPayrollApp: page(() => import('./payroll/new-payroll-app').then(({ NewPayrollApp }) => NewPayrollApp)),
-    ImportPayrollApp: page(() => import('./payroll/import/import-payroll-app').then(({ ImportPayrollApp }) => ImportPayrollApp)),
-    PayrollHistoryDetailsApp: page(() => import('./payroll/details-app').then(({ PayrollHistoryDetailsApp }) => PayrollHistoryDetailsApp)),
-    AnnualPayrollTotalsApp: page(() => import('./payroll/totals-app').then(({ AnnualPayrollTotalsApp }) => AnnualPayrollTotalsApp)),
-    ERContributionsApp: page(() => import('./allocations/contributions-app').then(({ ERContributionsApp }) => ERContributionsApp)),
-    ERContributionsDetailsApp: page(() =>
-      import('./allocations/contribution-details-app').then(({ ERContributionsDetailsApp }) => ERContributionsDetailsApp),
-    ),
-    MakePSContributionApp: page(() =>
-      import('./allocations/make-contribution-app').then(({ MakePSContributionApp }) => MakePSContributionApp),
-    ),
+    EmployeeInvestmentsApp: page(() => import('./account/investments/employee-investments-app'), 'EmployeeInvestmentsApp'),
+    PayrollApp: page(() => import('./payroll/payroll-app'), 'PayrollApp'),
+    NewPayrollApp: page(() => import('./payroll/new-payroll-app'), 'NewPayrollApp'),
+    ImportPayrollApp: page(() => import('./payroll/import/import-payroll-app'), 'ImportPayrollApp'),
+    PayrollHistoryDetailsApp: page(() => import('./payroll/details-app'), 'PayrollHistoryDetailsApp'),
+    AnnualPayrollTotalsApp: page(() => import('./payroll/totals-app'), 'AnnualPayrollTotalsApp'),
+    ERContributionsApp: page(() => import('./allocations/contributions-app'), 'ERContributionsApp'),
+    ERContributionsDetailsApp: page(() => import('./allocations/contribution-details-app'), 'ERContributionsDetailsApp'),
+    MakePSContributionApp: page(() => import('./allocations/make-contribution-app'), 'MakePSContributionApp'),
   },
   drawers: {
-    BillingStatementDeliveryReportsDrawer: closedToLinks(
-      page(() =>
-        import('./plan/reports/billing-statement-delivery-drawer').then(
-          ({ BillingStatementDeliveryReportsDrawer }) => BillingStatementDeliveryReportsDrawer,
-        ),
-      ),
+    BillingStatementDeliveryReportsDrawer: page(
+      () => import('./plan/reports/billing-statement-delivery-drawer'),
+      'BillingStatementDeliveryReportsDrawer',
     ),
-    AddEmployeeDrawer: closedToLinks(page(() => import('./census/add-employee-drawer').then(({ AddEmployeeDrawer }) => AddEmployeeDrawer))),
-    AddEmployeesDrawer: closedToLinks(
-      page(() => import('./census/add-employees-drawer').then(({ AddEmployeesDrawer }) => AddEmployeesDrawer)),
-    ),
-    EditEmployeeDrawer: closedToLinks(
-      page(() => import('./census/edit-employee-drawer').then(({ EditEmployeeDrawer }) => EditEmployeeDrawer)),
-    ),
-    EmployeeClassificationDrawer: closedToLinks(
-      page(() => import('./census/classification-drawer').then(({ EmployeeClassificationDrawer }) => EmployeeClassificationDrawer)),
-    ),
-    EmployeeProfileDrawer: closedToLinks(
-      page(() => import('./census/profile-drawer').then(({ EmployeeProfileDrawer }) => EmployeeProfileDrawer)),
-    ),
-    InvestmentDetailsDrawer: closedToLinks(
-      page(() => import('./account/investments/investment-details-drawer').then(({ InvestmentDetailsDrawer }) => InvestmentDetailsDrawer)),
-    ),
+    AddEmployeeDrawer: page(() => import('./census/add-employee-drawer'), 'AddEmployeeDrawer'),
+    AddEmployeesDrawer: page(() => import('./census/add-employees-drawer'), 'AddEmployeesDrawer'),
+    EditEmployeeDrawer: page(() => import('./census/edit-employee-drawer'), 'EditEmployeeDrawer'),
+    EmployeeClassificationDrawer: page(() => import('./census/classification-drawer'), 'EmployeeClassificationDrawer'),
+    EmployeeProfileDrawer: page(() => import('./census/profile-drawer'), 'EmployeeProfileDrawer'),
+    InvestmentDetailsDrawer: page(() => import('./account/investments/investment-details-drawer'), 'InvestmentDetailsDrawer'),
   },
   tiles: {
     RetirementAdminTile: tile(
-      page(() => import('./entry/retirement-tile').then(({ RetirementAdminTile }) => RetirementAdminTile)),
+      page(() => import('./entry/retirement-tile'), 'RetirementAdminTile'),
       { title: 'retirement.tile', on: ['DASHBOARD_ADM'], at: 35, for: { products: ['RETIREMENT'], apps: ['RetirementLandingPageApp'] } },
     ),
   },

@@ -4,6 +4,6 @@ import { type AppManifest, page } from '@vandrel/framework/manifests';
 export const manifest: AppManifest = {
   texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })],
   applications: {
-    TASKS: page(() => import('./tasks-page').then(({ TasksPage }) => TasksPage)),
+    TASKS: page(() => import('./tasks-page'), 'TasksPage'),
   },
 };

@@ -10,14 +10,12 @@ import { signingAddress, signingPages } from './signing-page';
 
 type AskedHere = Asked<'taxAgencies'>;
 type Handle = (agency: Agency, asked: AskedHere) => unknown;
-type Save = (agency: Agency, body: any) => Refusal | Response | undefined;
+type Save = (agency: Agency, body: any) => Refusal | undefined;
 
 const about =
   (handle: Handle) =>
-  (asked: AskedHere): unknown => {
-    const agency = asked.book.find(asked.parameters['agencyId']);
-    return agency ? handle(agency, asked) : refuse(404);
-  };
+  (asked: AskedHere): unknown =>
+    handle(asked.book.find(asked.parameters['agencyId']) ?? refuse(404), asked);
 const recordOf: Handle = (agency, { language, user }) => agency.record(language, user);
 const envelopesOf: Handle = ({ enrolment }) => ({ content: enrolment.envelopes });
 const nothing: Handle = () => undefined;

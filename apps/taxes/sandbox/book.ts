@@ -1,4 +1,3 @@
-import { dayOf } from '@vandrel/core/day';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { taskTypes } from '../src/shared/codes';
 import type { Penalty, TaxTask } from '../src/shared/records';
@@ -23,11 +22,8 @@ export class TaxBook {
     private readonly world: World,
   ) {
     this.workers = new Workers(company, world);
-    this.checklist = new Checklist(company, () => this.today);
-    this.penalties = penaltiesOf(company, this.today);
-  }
-  get today() {
-    return dayOf(this.world.now(), this.company.zone);
+    this.checklist = new Checklist(company);
+    this.penalties = penaltiesOf(company);
   }
   /** A penalty is none: nobody can settle it here. */
   get tasks(): TaxTask[] {

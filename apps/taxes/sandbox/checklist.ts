@@ -1,4 +1,4 @@
-import { type Day, dayOf, yearOf } from '@vandrel/core/day';
+import { dayOf, yearOf } from '@vandrel/core/day';
 import { otlDeadline } from '@vandrel/payroll/bank-holidays';
 import type { Company } from '@vandrel/sandbox/world';
 import { checklistItems, itemStatuses } from '../src/shared/codes';
@@ -47,26 +47,23 @@ export interface Quarter {
 export class Checklist {
   private readonly set = new Map<string, string>();
 
-  constructor(
-    private readonly company: Company,
-    private readonly today: () => Day,
-  ) {}
+  constructor(private readonly company: Company) {}
 
   /** Those of a closed quarter were all seen to, unless somebody has said otherwise. */
   of(asked: Quarter, language: Language): ChecklistItem[] {
     return Object.entries(this.names).map(([itemName, first]) => {
       const [title, subtitle] = texts[itemName]![language];
       const itemChecked = this.set.get(keyOf(asked, itemName)) ?? (this.isClosed(asked) && first === incomplete ? complete : first);
-      return { itemName, title, ...(subtitle && { subtitle }), itemChecked };
+      return { itemName, title, subtitle, itemChecked };
     });
   }
   get open(): number {
-    const today = this.today();
+    const { today } = this.company;
     return this.of({ year: yearOf(today), quarter: quarterOf(today) }, 'en').filter(({ itemChecked }) => itemChecked === incomplete).length;
   }
 
   has = (itemName: string): boolean => Object.hasOwn(this.names, itemName);
-  isClosed = ({ year, quarter }: Quarter): boolean => dayOf(otlDeadline(year, quarter)) < this.today();
+  isClosed = ({ year, quarter }: Quarter): boolean => dayOf(otlDeadline(year, quarter)) < this.company.today;
   update(asked: Quarter, itemName: string, status: string): void {
     this.set.set(keyOf(asked, itemName), status);
   }

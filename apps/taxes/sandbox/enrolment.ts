@@ -80,7 +80,7 @@ export class Enrolment {
       agencyRequiresAuthorization: agency.requiresAuthorization,
       agencyRequiresSignatory: agency.documents.length > 0,
       ...(agency.requiresAuthorization && { agentId: `AG-${agency.state.abbreviation}-4471` }),
-      agencyWorkflowData: { ...(signatory && { signatoryInformation: signatory }), envelopeInformation: this.envelopes },
+      agencyWorkflowData: { signatoryInformation: signatory, envelopeInformation: this.envelopes },
       ...ours({ isAuthorized: this.authorizedAt !== undefined, promptTax, needsAddress: agency.needsAddress, address }),
     };
   }

@@ -35,7 +35,7 @@ function periodBefore(day: Day): string {
 }
 
 /** Of two years, up to the day on which the company's book was opened. */
-export const penaltiesOf = ({ caid }: Company, today: Day): Penalty[] =>
+export const penaltiesOf = ({ caid, today }: Company): Penalty[] =>
   (rows[caid] ?? []).map(([daysAgo, status, agencyName, taxName, amount, daysOpen], at) => {
     const createdDate = addDays(today, -daysAgo);
     return {

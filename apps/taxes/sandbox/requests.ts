@@ -1,17 +1,14 @@
-import { type Asked, refuse } from '@vandrel/sandbox/area';
-import { type Refusal, taxMessage } from './messages';
+import { type Asked, onlyIf, refuse } from '@vandrel/sandbox/area';
+import { type Refusal, refuseWith } from './messages';
 
 /** For whoever may look at a company’s taxes, or may change them. */
-export const looking =
-  <Name>(work: (asked: Asked<Name>) => unknown) =>
-  (asked: Asked<Name>): unknown =>
-    asked.world.book('company', asked.company).maySee(asked.user, 'taxCenter') ? work(asked) : refuse(403);
+export const looking = onlyIf(({ world, company, user }: Asked<any>) => world.book('company', company).maySee(user, 'taxCenter'));
 export const changing =
   <Name>(work: (asked: Asked<Name>) => unknown) =>
   (asked: Asked<Name>): unknown => {
     if (!asked.world.book('company', asked.company).mayChange(asked.user, 'taxCenter')) return refuse(403);
     const answer = work(asked);
-    return isRefusal(answer) ? refuse(422, [taxMessage(answer, asked.language)]) : answer;
+    return isRefusal(answer) ? refuseWith(answer, asked) : answer;
   };
 
 const isRefusal = (answer: unknown): answer is Refusal => typeof answer === 'object' && answer !== null && 'id' in answer;

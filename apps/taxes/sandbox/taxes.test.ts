@@ -1,5 +1,4 @@
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs, signIn } from '@vandrel/sandbox/for-tests';
+import { sandboxPerTest, signIn } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
 import { taxAgencies } from '../src/shared/agency-client';
 import { taxCenter } from '../src/shared/client';
@@ -9,14 +8,13 @@ import type { UpcomingDate } from '../src/shared/records';
 const caid = 'A10071';
 const baker = '513011';
 
-let sandbox: ReturnType<typeof createSandbox>;
+const sandbox = sandboxPerTest('admin');
 beforeEach(() => {
-  sandbox = createSandbox('admin');
   sandbox.world.setClock('2026-12-10T12:00:00-05:00');
 });
 const ask = async (username: string, address: string, sent?: object) => {
   const [method, path] = address.split(' ');
-  const answer = await askAs(sandbox, username, `${method} /companytaxes-rem/${path}`, sent);
+  const answer = await sandbox.ask(username, `${method} /companytaxes-rem/${path}`, sent);
   return { status: answer.status, data: answer.status === 204 ? undefined : await answer.json() };
 };
 const refusalOf = ({ status, data }: Awaited<ReturnType<typeof ask>>) => [status, data?.messages?.[0]?.messageId];
@@ -37,7 +35,7 @@ test('whatever is settled is no task any more, and what happens to the people co
   expect(world.outbox.filter(({ to }) => to === 'hana.quispe@example.com')).toHaveLength(1);
   expect(await taxCenter.withoutNumber({ caid })).toMatchObject([{ displayFirstName: 'Hana', isMissingSSNReminderOn: true }]);
 
-  const today = world.book('taxes', company).today;
+  const { today } = company;
   const now = { caid, year: today.slice(0, 4), quarter: Math.ceil(Number(today.slice(5, 7)) / 3) };
   for (const { itemName, itemChecked } of await taxCenter.checklist(now))
     if (itemChecked === itemStatuses.incomplete) await taxCenter.updateItem({ ...now, itemName }, { status: itemStatuses.complete });
@@ -53,7 +51,7 @@ test('whatever is settled is no task any more, and what happens to the people co
 
 test('the dashboard leads whoever may see the tax center to those without a number, until they are reminded', async () => {
   const recommended = async (username: string) => {
-    const { outlets } = await (await askAs(sandbox, username, `GET /dorezavur-ado/recommended-activities/${caid}`)).json();
+    const { outlets } = await sandbox.read(username, `GET /dorezavur-ado/recommended-activities/${caid}`);
     const activities = outlets.flatMap(({ contents }: any) => contents).filter(({ activity }: any) => activity === 'MISSING_SSN');
     return activities.map(({ metadata }: any) => metadata.deeplinkcontexts[0].context[0].id);
   };
@@ -113,7 +111,7 @@ test('dates follow the clock, and those of the banks are payroll’s', async () 
     { name: 'Q2_OTL_DEADLINE', dateType: 'OTL_DEADLINE', actualDate: '2027-07-09' },
     { name: 'LABOUR_DAY', actualDate: '2027-09-06' },
   ]);
-  const payroll = await askAs(sandbox, 'admin', `GET /intelligentpayroll-rem/companies/${caid}/calendar/upcoming-dates`);
+  const payroll = await sandbox.ask('admin', `GET /intelligentpayroll-rem/companies/${caid}/calendar/upcoming-dates`);
   const known = new Map(
     dates.map(({ name, observedDate, actualDate }) => [`${name} ${actualDate.slice(0, 4)}`, observedDate ?? actualDate]),
   );

@@ -39,7 +39,7 @@ export const taxes = area('taxes', {
       outsidePage('Middesk', '<p>Here companies have themselves registered with states.</p>'),
     ),
     [`GET ${company}/tasks`]: looking(({ book }) => book.tasks),
-    [`GET ${company}/upcomingDates`]: looking(({ book, company: { states } }) => upcomingDates(book.today, states)),
+    [`GET ${company}/upcomingDates`]: looking(({ company: { today, states } }) => upcomingDates(today, states)),
     'GET /companytaxes-rem/occupations': forUser(({ world, user, companies }) =>
       companies.some((one) => world.book('company', one).maySee(user, 'taxCenter')) ? occupations() : refuse(403),
     ),
@@ -50,8 +50,7 @@ export const taxes = area('taxes', {
     ),
     [`GET ${company}/workers/withoutNumber`]: looking(({ book }) => book.workers.withoutNumber),
     [`PUT ${company}/workers/:employeeId/numberReminder`]: changing(({ book, body, parameters }) => {
-      const person = book.workers.find(parameters['employeeId']);
-      if (!person) return refuse(404);
+      const person = book.workers.find(parameters['employeeId']) ?? refuse(404);
       return body?.isOn === true ? book.workers.remind(person) : refuse(400, [], 'A reminder can’t be taken back.');
     }),
 

@@ -15,26 +15,14 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./registration/texts/en'), es: () => import('./registration/texts/es') }),
   ],
   applications: {
-    TaxCenterAgencyGuideApp: page(() =>
-      import('./registration/agencies-app').then(({ TaxCenterAgencyGuideApp }) => TaxCenterAgencyGuideApp),
-    ),
-    TaxCenterFiskonEligibleAgenciesApp: page(() =>
-      import('./enrolment/enrolment-app').then(({ TaxCenterFiskonEligibleAgenciesApp }) => TaxCenterFiskonEligibleAgenciesApp),
-    ),
-    TaxCenterMissingSOCCodeApp: page(() =>
-      import('./codes/codes-app').then(({ TaxCenterMissingSOCCodeApp }) => TaxCenterMissingSOCCodeApp),
-    ),
-    TaxCenterMissingSSNApp: page(() => import('./numbers/numbers-app').then(({ TaxCenterMissingSSNApp }) => TaxCenterMissingSSNApp)),
-    TaxCenterPenaltyTrackerApp: page(() =>
-      import('./penalties/penalties-app').then(({ TaxCenterPenaltyTrackerApp }) => TaxCenterPenaltyTrackerApp),
-    ),
-    TaxCenterTaxChecklistApp: page(() =>
-      import('./checklist/checklist-app').then(({ TaxCenterTaxChecklistApp }) => TaxCenterTaxChecklistApp),
-    ),
+    TaxCenterAgencyGuideApp: page(() => import('./registration/agencies-app'), 'TaxCenterAgencyGuideApp'),
+    TaxCenterFiskonEligibleAgenciesApp: page(() => import('./enrolment/enrolment-app'), 'TaxCenterFiskonEligibleAgenciesApp'),
+    TaxCenterMissingSOCCodeApp: page(() => import('./codes/codes-app'), 'TaxCenterMissingSOCCodeApp'),
+    TaxCenterMissingSSNApp: page(() => import('./numbers/numbers-app'), 'TaxCenterMissingSSNApp'),
+    TaxCenterPenaltyTrackerApp: page(() => import('./penalties/penalties-app'), 'TaxCenterPenaltyTrackerApp'),
+    TaxCenterTaxChecklistApp: page(() => import('./checklist/checklist-app'), 'TaxCenterTaxChecklistApp'),
   },
   components: {
-    TaxCenterLandingStandalone: component(() =>
-      import('./landing/landing').then(({ TaxCenterLandingStandalone }) => TaxCenterLandingStandalone),
-    ),
+    TaxCenterLandingStandalone: component(() => import('./landing/landing'), 'TaxCenterLandingStandalone'),
   },
 };

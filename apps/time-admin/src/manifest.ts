@@ -1,5 +1,5 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, component, page, tile } from '@vandrel/framework/manifests';
 import { manyTexts } from '@vandrel/time/many-people-texts';
 import { texts } from '@vandrel/time/texts';
 import type { CustomizeBreakdownContext } from './hub/customize-breakdown-drawer';
@@ -20,16 +20,12 @@ import type { PauseContext } from './time-off/person/pause-drawer';
 import type { TimeOffAdminContext } from './time-off/person/person';
 import type { RecalculateContext } from './time-off/person/recalculate-drawer';
 
-const clockSettings = component(() =>
-  import('./hub/clock-settings-button').then(({ TimeClockStatusSettingsButton }) => TimeClockStatusSettingsButton),
-);
-const employeeDetails = component(() => import('./status-board/person/person-app').then(({ AdminEEDetailsApp }) => AdminEEDetailsApp));
-const timeOffBatch = component(() => import('./time-off/batch/batch-home').then(({ BatchActionHomeApp }) => BatchActionHomeApp));
-const cumulativeReport = component(() =>
-  import('./time-reports/cumulative-report').then(({ EmailCumulativeMonthlyReport }) => EmailCumulativeMonthlyReport),
-);
-const reminders = closedToLinks(page(() => import('./reminders/reminders-drawer').then((drawer) => drawer.SendRemindersDrawer)));
-const stage = page(() => import('./stage/stage').then(({ AdminStage }) => AdminStage));
+const clockSettings = component(() => import('./hub/clock-settings-button'), 'TimeClockStatusSettingsButton');
+const employeeDetails = component(() => import('./status-board/person/person-app'), 'AdminEEDetailsApp');
+const timeOffBatch = component(() => import('./time-off/batch/batch-home'), 'BatchActionHomeApp');
+const cumulativeReport = component(() => import('./time-reports/cumulative-report'), 'EmailCumulativeMonthlyReport');
+const reminders = page(() => import('./reminders/reminders-drawer'), 'SendRemindersDrawer');
+const stage = page(() => import('./stage/stage'), 'AdminStage');
 
 export const manifest: AppManifest = {
   texts: [
@@ -49,12 +45,12 @@ export const manifest: AppManifest = {
     TAA_ADMIN: stage,
     /** The same for the firm’s staff. */
     TAA_ADMIN_INTERNAL: stage,
-    TAA_ADMIN_BATCHACTION: page(() => import('./stage/batch-stage').then(({ BatchActionsStage }) => BatchActionsStage)),
-    TAA_ADMIN_TASKS: page(() => import('./stage/inbox-stage').then(({ AdminTasksStage }) => AdminTasksStage)),
+    TAA_ADMIN_BATCHACTION: page(() => import('./stage/batch-stage'), 'BatchActionsStage'),
+    TAA_ADMIN_TASKS: page(() => import('./stage/inbox-stage'), 'AdminTasksStage'),
     /** One person, from the status board and others. */
     TAA_ADMIN_HUB_EE_DETAILS: employeeDetails,
-    TAA_ADMIN_BLENDED_EXPERIENCE: page(() => import('./stage/classic-action-stage').then(({ ClassicActionStage }) => ClassicActionStage)),
-    TAA_ADMIN_CLASSIC_EXPERIENCE: page(() => import('./stage/classic-stage').then(({ ClassicStage }) => ClassicStage)),
+    TAA_ADMIN_BLENDED_EXPERIENCE: page(() => import('./stage/classic-action-stage'), 'ClassicActionStage'),
+    TAA_ADMIN_CLASSIC_EXPERIENCE: page(() => import('./stage/classic-stage'), 'ClassicStage'),
   },
   components: {
     AdminEEDetailsApp: employeeDetails,
@@ -63,19 +59,17 @@ export const manifest: AppManifest = {
     BatchActionHomeApp: timeOffBatch,
     /** The same by its older name. */
     TAABatchActionHomeApp: timeOffBatch,
-    TAAAdminTimeOffRequests: component(() =>
-      import('./time-off/requests/hosted').then(({ TAAAdminTimeOffRequests }) => TAAAdminTimeOffRequests),
-    ),
+    TAAAdminTimeOffRequests: component(() => import('./time-off/requests/hosted'), 'TAAAdminTimeOffRequests'),
     EmailCumulativeMonthlyReport: cumulativeReport,
     TAAEmailCumulativeMonthlyReport: cumulativeReport,
-    EmailTimeCardReport: component(() => import('./time-reports/time-card-report').then(({ EmailTimeCardReport }) => EmailTimeCardReport)),
+    EmailTimeCardReport: component(() => import('./time-reports/time-card-report'), 'EmailTimeCardReport'),
     TimeClockStatusSettingsButton: clockSettings,
     /** The same by its older name. */
     TAATimeClockStatusSettingsButton: clockSettings,
   },
   tiles: {
     quonEmployeeStatusBoardTile: tile(
-      page(() => import('./status-board/status-board-tile').then(({ StatusBoardTile }) => StatusBoardTile)),
+      page(() => import('./status-board/status-board-tile'), 'StatusBoardTile'),
       {
         title: 'vandrel.app.time.admin.statusBoard.title',
         on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'],
@@ -83,12 +77,12 @@ export const manifest: AppManifest = {
       },
     ),
     TIME_TASKS_TILE: tile(
-      page(() => import('./tasks/time-tasks-tile').then(({ TimeTasksTile }) => TimeTasksTile)),
+      page(() => import('./tasks/time-tasks-tile'), 'TimeTasksTile'),
       { title: 'vandrel.app.time.admin.stage.header.title', on: ['TASKS'], at: 20, for: { products: ['TIME'], apps: ['TAA_ADMIN_TASKS'] } },
     ),
     /** On a person’s dashboard. */
     'vandrel.app.time.admin.tile.timeTile': tile(
-      page(() => import('./time-off/person/time-off-tile').then(({ TimeOffTile }) => TimeOffTile)),
+      page(() => import('./time-off/person/time-off-tile'), 'TimeOffTile'),
       {
         title: 'vandrel.app.time.admin.timeOff.title',
         on: ['TALENT_DASHBOARD_ADM'],
@@ -97,90 +91,93 @@ export const manifest: AppManifest = {
     ),
   },
   drawers: {
-    'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer': closedToLinks(
-      page(() => import('./hub/customize-graph-drawer').then((drawer) => drawer.CustomizeGraphDrawer)),
+    'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer': page(
+      () => import('./hub/customize-graph-drawer'),
+      'CustomizeGraphDrawer',
     ),
-    'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer': closedToLinks(
-      page(() => import('./hub/time-summary-drawer').then((drawer) => drawer.TimeSummaryDrawer)),
+    'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer': page(
+      () => import('./hub/time-summary-drawer'),
+      'TimeSummaryDrawer',
     ),
-    'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeDetailedBreakdownDrawer': closedToLinks(
-      page(() => import('./hub/customize-breakdown-drawer').then((drawer) => drawer.CustomizeBreakdownDrawer)),
+    'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeDetailedBreakdownDrawer': page(
+      () => import('./hub/customize-breakdown-drawer'),
+      'CustomizeBreakdownDrawer',
     ),
-    'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer': closedToLinks(
-      page(() => import('./hub/time-clock-drawer').then((drawer) => drawer.TimeClockDrawer)),
+    'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer': page(
+      () => import('./hub/time-clock-drawer'),
+      'TimeClockDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TaskDrawers.TimeOffRequest': closedToLinks(
-      page(() => import('./tasks/time-off-drawer').then((drawer) => drawer.TimeOffRequestDrawer)),
+    'vandrel.app.time.admin.drawers.TaskDrawers.TimeOffRequest': page(() => import('./tasks/time-off-drawer'), 'TimeOffRequestDrawer'),
+    'vandrel.app.time.admin.drawers.TaskDrawers.BuyoutRequest': page(() => import('./tasks/buyout-drawer'), 'BuyoutDrawer'),
+    'vandrel.app.time.admin.drawers.TaskDrawers.CompTimeRequest': page(() => import('./tasks/comp-time-drawer'), 'CompTimeDrawer'),
+    'vandrel.app.time.admin.drawers.TaskDrawers.MissingPunch': page(() => import('./tasks/missing-punch-drawer'), 'MissingPunchDrawer'),
+    'vandrel.app.time.admin.drawers.TaskDrawers.TimeCardException': page(
+      () => import('./tasks/exception-drawer'),
+      'TimeCardExceptionDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TaskDrawers.BuyoutRequest': closedToLinks(
-      page(() => import('./tasks/buyout-drawer').then((drawer) => drawer.BuyoutDrawer)),
+    'vandrel.app.time.admin.drawers.TaskDrawers.ShiftSwapRequest': page(() => import('./tasks/swap-drawer'), 'ShiftSwapDrawer'),
+    'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequest': page(
+      () => import('./tasks/adjustment-drawer'),
+      'PayAdjustmentDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TaskDrawers.CompTimeRequest': closedToLinks(
-      page(() => import('./tasks/comp-time-drawer').then((drawer) => drawer.CompTimeDrawer)),
+    'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequestEdit': page(
+      () => import('./tasks/adjustment-edit-drawer'),
+      'PayAdjustmentEditDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TaskDrawers.MissingPunch': closedToLinks(
-      page(() => import('./tasks/missing-punch-drawer').then((drawer) => drawer.MissingPunchDrawer)),
+    'vandrel.app.time.admin.drawers.TaskDrawers.AddComment': page(() => import('./tasks/comment-drawer'), 'CommentDrawer'),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin': page(
+      () => import('./time-off/person/person-drawer'),
+      'TimeOffAdminDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TaskDrawers.TimeCardException': closedToLinks(
-      page(() => import('./tasks/exception-drawer').then((drawer) => drawer.TimeCardExceptionDrawer)),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffRequestsSummary': page(
+      () => import('./time-off/calendar/day-drawer'),
+      'TimeOffRequestsSummaryDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TaskDrawers.ShiftSwapRequest': closedToLinks(
-      page(() => import('./tasks/swap-drawer').then((drawer) => drawer.ShiftSwapDrawer)),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ScheduleTimeOff': page(
+      () => import('./time-off/person/schedule-drawer'),
+      'ScheduleTimeOffDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequest': closedToLinks(
-      page(() => import('./tasks/adjustment-drawer').then((drawer) => drawer.PayAdjustmentDrawer)),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AddAdjustment': page(
+      () => import('./time-off/person/adjust-drawer'),
+      'AddAdjustmentDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequestEdit': closedToLinks(
-      page(() => import('./tasks/adjustment-edit-drawer').then((drawer) => drawer.PayAdjustmentEditDrawer)),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.PauseAccrual': page(
+      () => import('./time-off/person/pause-drawer'),
+      'PauseAccrualDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TaskDrawers.AddComment': closedToLinks(
-      page(() => import('./tasks/comment-drawer').then((drawer) => drawer.CommentDrawer)),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AddBuyout': page(
+      () => import('./time-off/person/buyout-drawer'),
+      'AddBuyoutDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin': closedToLinks(
-      page(() => import('./time-off/person/person-drawer').then((drawer) => drawer.TimeOffAdminDrawer)),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.RecalculateBalance': page(
+      () => import('./time-off/person/recalculate-drawer'),
+      'RecalculateBalanceDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffRequestsSummary': closedToLinks(
-      page(() => import('./time-off/calendar/day-drawer').then((drawer) => drawer.TimeOffRequestsSummaryDrawer)),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ManageBalances': page(
+      () => import('./time-off/person/policy-drawer'),
+      'ManageBalancesDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ScheduleTimeOff': closedToLinks(
-      page(() => import('./time-off/person/schedule-drawer').then((drawer) => drawer.ScheduleTimeOffDrawer)),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ManageBalancesDetail': page(
+      () => import('./time-off/person/balance-drawer'),
+      'ManageBalancesDetailDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AddAdjustment': closedToLinks(
-      page(() => import('./time-off/person/adjust-drawer').then((drawer) => drawer.AddAdjustmentDrawer)),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AssignTimeOffPolicy': page(
+      () => import('./time-off/person/assign-drawer'),
+      'AssignTimeOffPolicyDrawer',
     ),
-    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.PauseAccrual': closedToLinks(
-      page(() => import('./time-off/person/pause-drawer').then((drawer) => drawer.PauseAccrualDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AddBuyout': closedToLinks(
-      page(() => import('./time-off/person/buyout-drawer').then((drawer) => drawer.AddBuyoutDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.RecalculateBalance': closedToLinks(
-      page(() => import('./time-off/person/recalculate-drawer').then((drawer) => drawer.RecalculateBalanceDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ManageBalances': closedToLinks(
-      page(() => import('./time-off/person/policy-drawer').then((drawer) => drawer.ManageBalancesDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.ManageBalancesDetail': closedToLinks(
-      page(() => import('./time-off/person/balance-drawer').then((drawer) => drawer.ManageBalancesDetailDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.AssignTimeOffPolicy': closedToLinks(
-      page(() => import('./time-off/person/assign-drawer').then((drawer) => drawer.AssignTimeOffPolicyDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign': closedToLinks(
-      page(() => import('./time-off/person/override-drawer').then((drawer) => drawer.EditTimeOffPolicyAssignDrawer)),
+    'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign': page(
+      () => import('./time-off/person/override-drawer'),
+      'EditTimeOffPolicyAssignDrawer',
     ),
     SendRemindersDrawer: reminders,
     /** The same by its older name. */
     TAASendRemindersDrawer: reminders,
-    TAAEmployeeAlertsDrawer: closedToLinks(
-      page(() => import('./preferences/alerts-drawer').then((drawer) => drawer.TAAEmployeeAlertsDrawer)),
+    TAAEmployeeAlertsDrawer: page(() => import('./preferences/alerts-drawer'), 'TAAEmployeeAlertsDrawer'),
+    'vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer': page(
+      () => import('./preferences/display-drawer'),
+      'TaaDisplayPreferencesDrawer',
     ),
-    'vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer': closedToLinks(
-      page(() => import('./preferences/display-drawer').then((drawer) => drawer.TaaDisplayPreferencesDrawer)),
-    ),
-    TAAEditTimeoffRequestDrawer: closedToLinks(
-      page(() => import('./time-off/person/edit-request-drawer').then((drawer) => drawer.TAAEditTimeoffRequestDrawer)),
-    ),
+    TAAEditTimeoffRequestDrawer: page(() => import('./time-off/person/edit-request-drawer'), 'TAAEditTimeoffRequestDrawer'),
   },
 };
 

@@ -1,10 +1,9 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { addManifests, findScreen } from '@vandrel/framework/manifests';
-import { hostComponent } from '@vandrel/quon/answer-lazyload';
-import { button } from '@vandrel/sandbox/screen-for-tests';
+import { addManifests } from '@vandrel/framework/manifests';
+import { button, hosted } from '@vandrel/sandbox/screen-for-tests';
 import { signIn } from '@vandrel/time/for-tests';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from './manifest';
 
@@ -15,11 +14,7 @@ async function host(name: string, given: object | ((visitor: ReturnType<typeof s
   world.setClock('2026-03-12T15:00:00-04:00');
   addManifests(manifest);
   await inject(GlobalStateService).setState({ clients: [company] });
-  const element = document.body.appendChild(hostComponent(await findScreen('components', name)!.load(), name));
-  onTestFinished(async () => {
-    await element.unload();
-    element.remove();
-  });
+  const element = await hosted(name);
   void element.load(typeof given === 'function' ? given(visitor) : given);
   return visitor;
 }
@@ -41,7 +36,6 @@ test.each([
   ['admin', 'Open time cards'],
 ])('whoever is here as an %s is led to time cards on another site by “%s”', async (mode, name) => {
   const open = vi.spyOn(window, 'open').mockReturnValue({} as Window);
-  onTestFinished(() => open.mockRestore());
   await host('KytTimeCardTile', { testIdPrefix: 'tile', loginUrl: new URL('https://cards.example/in'), mode });
   await page.getByRole('link', { name, exact: true }).click();
   expect(open).toHaveBeenCalledExactlyOnceWith('https://cards.example/in', '_blank');
@@ -62,13 +56,7 @@ test('while the map service doesn’t answer, its host hears so, and nothing is 
   addManifests(manifest);
   await inject(GlobalStateService).setState({ clients: [company] });
   vi.stubEnv('VITE_MAP_SERVICE', 'http://localhost:1/maps.js');
-  const name = 'GoogleMapsApiInitialization';
-  const element = document.body.appendChild(hostComponent(await findScreen('components', name)!.load(), name));
-  onTestFinished(async () => {
-    vi.unstubAllEnvs();
-    await element.unload();
-    element.remove();
-  });
+  const element = await hosted('GoogleMapsApiInitialization');
   const load = expect(element.load({ caid: 'T10071' })).rejects.toThrow('The map service does not answer.');
   await expect.poll(() => element.innerHTML).toBe('');
   await load;
@@ -79,7 +67,6 @@ test('with a map service there are streets, also for hosts that draw maps of the
   const { fetch, conditions } = await host('TAAGeoCompanyModalButton', { fromDate: '2026-03-11', toDate: '2026-03-11' });
   const script = await (await fetch('/sandbox/outside/map-service')).text();
   vi.stubEnv('VITE_MAP_SERVICE', `data:text/javascript,${encodeURIComponent(script)}//`);
-  onTestFinished(() => void vi.unstubAllEnvs());
   const key = { address: 'GET_MAP_SERVICE_KEY', body: { value: '' }, times: 1 };
   conditions.add(key);
   await button('Punch locations').click();

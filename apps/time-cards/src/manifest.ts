@@ -1,5 +1,5 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, component, page } from '@vandrel/framework/manifests';
+import { type AppManifest, component, page } from '@vandrel/framework/manifests';
 import { manyTexts } from '@vandrel/time/many-people-texts';
 import { texts } from '@vandrel/time/texts';
 import type { EntryDrawerContext } from './details/entry/entry-drawer';
@@ -9,13 +9,13 @@ import type { InsightsDrawerContext } from './summary/insights-drawer';
 import type { LayoutContext } from './summary/layouts/layout-drawer';
 import type { LayoutsContext } from './summary/layouts/layouts-drawer';
 
-const dayDetails = component(() => import('./details/hosted').then(({ AdditionalDayDetails }) => AdditionalDayDetails));
-const details = component(() => import('./details/details-app').then(({ AdminTimeCardDetailsApp }) => AdminTimeCardDetailsApp));
-const classicCard = page(() => import('./classic-card/classic-card').then(({ ClassicCard }) => ClassicCard));
-const batch = component(() => import('./batch/batch-app').then(({ TimeCardBatchActionApp }) => TimeCardBatchActionApp));
-const adjustments = component(() => import('./pay-adjustments/hosted').then((hosted) => hosted.PayAdjustmentDetailsView));
-const mapStart = component(() => import('./places/hosted').then((hosted) => hosted.GoogleMapsApiInitialization));
-const addAdjustment = component(() => import('./pay-adjustments/hosted').then((hosted) => hosted.PayAdjustmentAddEditApp));
+const dayDetails = component(() => import('./details/hosted'), 'AdditionalDayDetails');
+const details = component(() => import('./details/details-app'), 'AdminTimeCardDetailsApp');
+const classicCard = page(() => import('./classic-card/classic-card'), 'ClassicCard');
+const batch = component(() => import('./batch/batch-app'), 'TimeCardBatchActionApp');
+const adjustments = component(() => import('./pay-adjustments/hosted'), 'PayAdjustmentDetailsView');
+const mapStart = component(() => import('./places/hosted'), 'GoogleMapsApiInitialization');
+const addAdjustment = component(() => import('./pay-adjustments/hosted'), 'PayAdjustmentAddEditApp');
 
 export const manifest: AppManifest = {
   texts: [
@@ -49,38 +49,40 @@ export const manifest: AppManifest = {
     TAATimeCardBatchActionApp: batch,
     AdditionalDayDetails: dayDetails,
     TAAAdditionalDayDetails: dayDetails,
-    TimeCardHistoryCollapsible: component(() => import('./details/hosted').then((hosted) => hosted.TimeCardHistoryCollapsible)),
-    KytTimeCardTile: component(() => import('./details/hosted').then((hosted) => hosted.KytTimeCardTile)),
+    TimeCardHistoryCollapsible: component(() => import('./details/hosted'), 'TimeCardHistoryCollapsible'),
+    KytTimeCardTile: component(() => import('./details/hosted'), 'KytTimeCardTile'),
     PayAdjustmentDetailsView: adjustments,
     TAAPayAdjustmentDetailsView: adjustments,
     PayAdjustmentAddEditApp: addAdjustment,
     TAAPayAdjustmentAddEditApp: addAdjustment,
-    TAAViewTripModal: component(() => import('./places/hosted').then(({ TAAViewTripModal }) => TAAViewTripModal)),
-    TAAGeoCompanyModalButton: component(() => import('./places/hosted').then(({ TAAGeoCompanyModalButton }) => TAAGeoCompanyModalButton)),
+    TAAViewTripModal: component(() => import('./places/hosted'), 'TAAViewTripModal'),
+    TAAGeoCompanyModalButton: component(() => import('./places/hosted'), 'TAAGeoCompanyModalButton'),
     GoogleMapsApiInitialization: mapStart,
     /** The same by its older name. */
     TAAGoogleMapsApiInitialization: mapStart,
-    WorkerDayStage: component(() => import('./missing-punches/worker-day-stage').then((stage) => stage.WorkerDayStage)),
-    AdminTimeCardSummary: component(() => import('./summary/time-card-summary').then((summary) => summary.AdminTimeCardSummary)),
-    TimeCardSummary: component(() => import('./summary/time-card-summary').then(({ TimeCardSummary }) => TimeCardSummary)),
+    WorkerDayStage: component(() => import('./missing-punches/worker-day-stage'), 'WorkerDayStage'),
+    AdminTimeCardSummary: component(() => import('./summary/time-card-summary'), 'AdminTimeCardSummary'),
+    TimeCardSummary: component(() => import('./summary/time-card-summary'), 'TimeCardSummary'),
   },
   drawers: {
-    WorkerDayStage: closedToLinks(page(() => import('./missing-punches/worker-day-stage').then((stage) => stage.WorkerDayDrawer))),
-    ADD_NEW_ENTRY: closedToLinks(page(() => import('./details/entry/entry-drawer').then((drawer) => drawer.TAAAddEditEntryDrawer))),
-    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.DateRangeDetails': closedToLinks(
-      page(() => import('./classic-card/range-drawer').then((drawer) => drawer.RangeDrawer)),
+    WorkerDayStage: page(() => import('./missing-punches/worker-day-stage'), 'WorkerDayDrawer'),
+    ADD_NEW_ENTRY: page(() => import('./details/entry/entry-drawer'), 'TAAAddEditEntryDrawer'),
+    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.DateRangeDetails': page(
+      () => import('./classic-card/range-drawer'),
+      'RangeDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.ChangeApprovalRole': closedToLinks(
-      page(() => import('./classic-card/role-drawer').then((drawer) => drawer.ApprovalRoleDrawer)),
+    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.ChangeApprovalRole': page(
+      () => import('./classic-card/role-drawer'),
+      'ApprovalRoleDrawer',
     ),
-    TimeCardSummaryInsightsDrawer: closedToLinks(
-      page(() => import('./summary/insights-drawer').then((drawer) => drawer.TimeCardSummaryInsightsDrawer)),
+    TimeCardSummaryInsightsDrawer: page(() => import('./summary/insights-drawer'), 'TimeCardSummaryInsightsDrawer'),
+    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.CreateAndManageLayoutsDrawer': page(
+      () => import('./summary/layouts/layouts-drawer'),
+      'CreateAndManageLayoutsDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.CreateAndManageLayoutsDrawer': closedToLinks(
-      page(() => import('./summary/layouts/layouts-drawer').then((drawer) => drawer.CreateAndManageLayoutsDrawer)),
-    ),
-    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.AddLayoutDrawer': closedToLinks(
-      page(() => import('./summary/layouts/layout-drawer').then((drawer) => drawer.AddLayoutDrawer)),
+    'vandrel.app.time.admin.drawers.AdminTimeCardDrawers.AddLayoutDrawer': page(
+      () => import('./summary/layouts/layout-drawer'),
+      'AddLayoutDrawer',
     ),
   },
 };

@@ -1,5 +1,5 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, component, page, tile } from '@vandrel/framework/manifests';
 import { texts } from '@vandrel/time/texts';
 import type { CapacityShiftDrawerContext, PeopleShiftDrawerContext } from './scheduler/drawers/shift-contexts';
 import type { AvailabilityContext } from './shifts/availability-drawer';
@@ -16,9 +16,9 @@ import type { PublishContext } from './templates/publish-drawer';
 import type { TemplateContext } from './templates/template-drawer';
 import type { TemplateDetailContext, TemplatesDrawerContext } from './templates/templates-drawer';
 
-const scheduler = component(() => import('./stage/schedules-app').then(({ ScheduleContainerStandalone }) => ScheduleContainerStandalone));
+const scheduler = component(() => import('./stage/schedules-app'), 'ScheduleContainerStandalone');
 /** Adds a shift, or changes the one that it is opened with. */
-const templateShift = closedToLinks(page(() => import('./shifts/template-shift-drawer').then((drawer) => drawer.TemplateShiftDrawer)));
+const templateShift = page(() => import('./shifts/template-shift-drawer'), 'TemplateShiftDrawer');
 
 export const manifest: AppManifest = {
   texts: [
@@ -31,14 +31,14 @@ export const manifest: AppManifest = {
   ],
   components: {
     /** All of it, which time administration shows as one of its tabs. */
-    AdminSchedules: component(() => import('./stage/schedules-app').then(({ AdminSchedules }) => AdminSchedules)),
+    AdminSchedules: component(() => import('./stage/schedules-app'), 'AdminSchedules'),
     ScheduleContainerStandalone: scheduler,
     /** The same by its older name. */
     TAAAdminScheduleContainer: scheduler,
   },
   tiles: {
     TAAMyTeamSchedule: tile(
-      page(() => import('./scheduler/team-tile').then(({ TeamTile }) => TeamTile)),
+      page(() => import('./scheduler/team-tile'), 'TeamTile'),
       // At the very end: whoever sees to a whole company leads no team, and then no other tile moves.
       {
         title: 'vandrel.app.time.admin.scheduler.team',
@@ -49,44 +49,50 @@ export const manifest: AppManifest = {
     ),
   },
   drawers: {
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer': closedToLinks(
-      page(() => import('./shifts/shift-drawer').then((drawer) => drawer.ScheduleShiftDrawer)),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer': page(
+      () => import('./shifts/shift-drawer'),
+      'ScheduleShiftDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer': closedToLinks(
-      page(() => import('./shifts/duplicate-drawer').then((drawer) => drawer.DuplicateShiftDrawer)),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer': page(
+      () => import('./shifts/duplicate-drawer'),
+      'DuplicateShiftDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftListDrawer': closedToLinks(
-      page(() => import('./shifts/shift-list-drawer').then((drawer) => drawer.ScheduleShiftListDrawer)),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftListDrawer': page(
+      () => import('./shifts/shift-list-drawer'),
+      'ScheduleShiftListDrawer',
     ),
     'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftAddDrawer': templateShift,
     'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftEditDrawer': templateShift,
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer': closedToLinks(
-      page(() => import('./shifts/availability-drawer').then((drawer) => drawer.AdminScheduleAvailabilityDrawer)),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer': page(
+      () => import('./shifts/availability-drawer'),
+      'AdminScheduleAvailabilityDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer': closedToLinks(
-      page(() => import('./shifts/levels-drawer').then((drawer) => drawer.EmployeeLLAssignmentDrawer)),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.EmployeeLLAssignmentDrawer': page(
+      () => import('./shifts/levels-drawer'),
+      'EmployeeLLAssignmentDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer': closedToLinks(
-      page(() => import('./templates/templates-drawer').then((drawer) => drawer.TemplatesDrawer)),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer': page(
+      () => import('./templates/templates-drawer'),
+      'TemplatesDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer': closedToLinks(
-      page(() => import('./templates/templates-drawer').then((drawer) => drawer.TemplateDetailDrawer)),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer': page(
+      () => import('./templates/templates-drawer'),
+      'TemplateDetailDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAddDrawer': closedToLinks(
-      page(() => import('./templates/template-drawer').then((drawer) => drawer.TemplateDrawer)),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAddDrawer': page(
+      () => import('./templates/template-drawer'),
+      'TemplateDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishDrawer': closedToLinks(
-      page(() => import('./templates/publish-drawer').then((drawer) => drawer.PublishDrawer)),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishDrawer': page(
+      () => import('./templates/publish-drawer'),
+      'PublishDrawer',
     ),
-    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAssignDrawer': closedToLinks(
-      page(() => import('./templates/assign-drawer').then((drawer) => drawer.AssignDrawer)),
+    'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAssignDrawer': page(
+      () => import('./templates/assign-drawer'),
+      'AssignDrawer',
     ),
-    ADD_EDIT_PEOPLE_SCHEDULE: closedToLinks(
-      page(() => import('./scheduler/drawers/people-shift-drawer').then((drawer) => drawer.TAAAddEditPeopleShiftDrawer)),
-    ),
-    ADD_EDIT_CAPACITY_SCHEDULE: closedToLinks(
-      page(() => import('./scheduler/drawers/capacity-shift-drawer').then((drawer) => drawer.TAAAddEditCapacityScheduleDrawer)),
-    ),
+    ADD_EDIT_PEOPLE_SCHEDULE: page(() => import('./scheduler/drawers/people-shift-drawer'), 'TAAAddEditPeopleShiftDrawer'),
+    ADD_EDIT_CAPACITY_SCHEDULE: page(() => import('./scheduler/drawers/capacity-shift-drawer'), 'TAAAddEditCapacityScheduleDrawer'),
   },
 };
 

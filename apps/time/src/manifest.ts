@@ -1,8 +1,8 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, openToLinks, page, tile } from '@vandrel/framework/manifests';
 import { texts } from '@vandrel/time/texts';
 
-const stage = page(() => import('./stage/employee-stage').then(({ EmployeeStage }) => EmployeeStage));
+const stage = page(() => import('./stage/employee-stage'), 'EmployeeStage');
 
 export const manifest: AppManifest = {
   texts: [
@@ -26,75 +26,69 @@ export const manifest: AppManifest = {
   },
   /** A time card loads it for those who fill in theirs by hand. */
   components: {
-    TIMESHEET: page(() => import('./timesheet/timesheet').then(({ Timesheet }) => Timesheet)),
+    TIMESHEET: page(() => import('./timesheet/timesheet'), 'Timesheet'),
   },
   drawers: {
-    'vandrel.app.time.shared.drawers.EmployeeAvailabilityDrawer': page(() =>
-      import('./availability/availability-drawer').then(({ EmployeeAvailabilityDrawer }) => EmployeeAvailabilityDrawer),
+    'vandrel.app.time.shared.drawers.EmployeeAvailabilityDrawer': openToLinks(
+      page(() => import('./availability/availability-drawer'), 'EmployeeAvailabilityDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.PTODrawer': page(() => import('./time-off/time-off-drawer').then(({ PTODrawer }) => PTODrawer)),
-    'vandrel.app.time.employee.drawers.PTOSubmitRequestDrawer': page(() =>
-      import('./time-off/request-drawer').then(({ PTOSubmitRequestDrawer }) => PTOSubmitRequestDrawer),
+    'vandrel.app.time.employee.drawers.PTODrawer': openToLinks(page(() => import('./time-off/time-off-drawer'), 'PTODrawer')),
+    'vandrel.app.time.employee.drawers.PTOSubmitRequestDrawer': openToLinks(
+      page(() => import('./time-off/request-drawer'), 'PTOSubmitRequestDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.PTOSubmitBuyoutDrawer': page(() =>
-      import('./time-off/buyout-drawer').then(({ PTOSubmitBuyoutDrawer }) => PTOSubmitBuyoutDrawer),
+    'vandrel.app.time.employee.drawers.PTOSubmitBuyoutDrawer': openToLinks(
+      page(() => import('./time-off/buyout-drawer'), 'PTOSubmitBuyoutDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.PTORequestDetailDrawer': page(() =>
-      import('./time-off/request-detail-drawer').then(({ PTORequestDetailDrawer }) => PTORequestDetailDrawer),
+    'vandrel.app.time.employee.drawers.PTORequestDetailDrawer': openToLinks(
+      page(() => import('./time-off/request-detail-drawer'), 'PTORequestDetailDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.EmployeeCalendarDetailsDrawer': page(() =>
-      import('./schedule/day-details-drawer').then(({ EmployeeCalendarDetailsDrawer }) => EmployeeCalendarDetailsDrawer),
+    'vandrel.app.time.employee.drawers.EmployeeCalendarDetailsDrawer': openToLinks(
+      page(() => import('./schedule/day-details-drawer'), 'EmployeeCalendarDetailsDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.CalendarSettingsDrawer': page(() =>
-      import('./calendar/sync-drawer').then(({ CalendarSettingsDrawer }) => CalendarSettingsDrawer),
+    'vandrel.app.time.employee.drawers.CalendarSettingsDrawer': openToLinks(
+      page(() => import('./calendar/sync-drawer'), 'CalendarSettingsDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.MileageCalculatorTripSummaryDrawer': page(() =>
-      import('./mileage/trip-drawer').then(({ MileageCalculatorTripSummaryDrawer }) => MileageCalculatorTripSummaryDrawer),
+    'vandrel.app.time.employee.drawers.MileageCalculatorTripSummaryDrawer': openToLinks(
+      page(() => import('./mileage/trip-drawer'), 'MileageCalculatorTripSummaryDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.MileageCalculatorRouteDrawer': page(() =>
-      import('./mileage/route-drawer').then(({ MileageCalculatorRouteDrawer }) => MileageCalculatorRouteDrawer),
+    'vandrel.app.time.employee.drawers.MileageCalculatorRouteDrawer': openToLinks(
+      page(() => import('./mileage/route-drawer'), 'MileageCalculatorRouteDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.TimeCardDrawer': page(() =>
-      import('./time-card/day-drawer').then(({ TimeCardDrawer }) => TimeCardDrawer),
+    'vandrel.app.time.employee.drawers.TimeCardDrawer': openToLinks(page(() => import('./time-card/day-drawer'), 'TimeCardDrawer')),
+    'vandrel.app.time.employee.drawers.PostShiftTransferDrawer': openToLinks(
+      page(() => import('./time-card/transfer-drawer'), 'PostShiftTransferDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.PostShiftTransferDrawer': page(() =>
-      import('./time-card/transfer-drawer').then(({ PostShiftTransferDrawer }) => PostShiftTransferDrawer),
+    'vandrel.app.time.employee.drawers.TimeSheetDayDrawer': openToLinks(page(() => import('./timesheet/day-drawer'), 'TimeSheetDayDrawer')),
+    'vandrel.app.time.employee.drawers.TimeSheetShiftDrawer': openToLinks(
+      page(() => import('./timesheet/entry-drawer'), 'TimeSheetShiftDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.TimeSheetDayDrawer': page(() =>
-      import('./timesheet/day-drawer').then(({ TimeSheetDayDrawer }) => TimeSheetDayDrawer),
+    'vandrel.app.time.employee.drawers.PayAdjustmentAddDrawer': openToLinks(
+      page(() => import('./time-card/adjustments/adjustments-drawer'), 'PayAdjustmentAddDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.TimeSheetShiftDrawer': page(() =>
-      import('./timesheet/entry-drawer').then(({ TimeSheetShiftDrawer }) => TimeSheetShiftDrawer),
+    'vandrel.app.time.employee.drawers.PayAdjustmentDetailDrawer': openToLinks(
+      page(() => import('./time-card/adjustments/detail-drawer'), 'PayAdjustmentDetailDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.PayAdjustmentAddDrawer': page(() =>
-      import('./time-card/adjustments/adjustments-drawer').then(({ PayAdjustmentAddDrawer }) => PayAdjustmentAddDrawer),
+    'vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer': openToLinks(
+      page(() => import('./time-card/adjustments/edit-drawer'), 'PayAdjustmentEditDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.PayAdjustmentDetailDrawer': page(() =>
-      import('./time-card/adjustments/detail-drawer').then(({ PayAdjustmentDetailDrawer }) => PayAdjustmentDetailDrawer),
+    'vandrel.app.time.employee.drawers.CompTimeAddDrawer': openToLinks(
+      page(() => import('./time-card/comp-time-drawers'), 'CompTimeAddDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer': page(() =>
-      import('./time-card/adjustments/edit-drawer').then(({ PayAdjustmentEditDrawer }) => PayAdjustmentEditDrawer),
+    'vandrel.app.time.employee.drawers.CompTimeDetailDrawer': openToLinks(
+      page(() => import('./time-card/comp-time-drawers'), 'CompTimeDetailDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.CompTimeAddDrawer': page(() =>
-      import('./time-card/comp-time-drawers').then(({ CompTimeAddDrawer }) => CompTimeAddDrawer),
+    'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer': openToLinks(
+      page(() => import('./labor-level-picker/labor-level-picker-drawer'), 'LaborLevelPickerDrawer'),
     ),
-    'vandrel.app.time.employee.drawers.CompTimeDetailDrawer': page(() =>
-      import('./time-card/comp-time-drawers').then(({ CompTimeDetailDrawer }) => CompTimeDetailDrawer),
-    ),
-    'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer': page(() =>
-      import('./labor-level-picker/labor-level-picker-drawer').then(({ LaborLevelPickerDrawer }) => LaborLevelPickerDrawer),
-    ),
-    'vandrel.app.time.employee.drawers.PunchPromptDrawer': closedToLinks(
-      page(() => import('./punch-clock/punch-prompt-drawer').then(({ PunchPromptDrawer }) => PunchPromptDrawer)),
-    ),
+    'vandrel.app.time.employee.drawers.PunchPromptDrawer': page(() => import('./punch-clock/punch-prompt-drawer'), 'PunchPromptDrawer'),
   },
   tiles: {
     punchWidgetTile: tile(
-      page(() => import('./stage/punch-tile').then(({ PunchTile }) => PunchTile)),
+      page(() => import('./stage/punch-tile'), 'PunchTile'),
       { title: 'app.time.punch.title', on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] } },
     ),
     mileageCalculatorTile: tile(
-      page(() => import('./mileage/trip-on-dashboard').then(({ TripOnDashboard }) => TripOnDashboard)),
+      page(() => import('./mileage/trip-on-dashboard'), 'TripOnDashboard'),
       {
         title: 'app.time.employee.mileageCalculator.title',
         on: ['DASHBOARD_EMP'],
@@ -103,7 +97,7 @@ export const manifest: AppManifest = {
       },
     ),
     ptoWidgetTile: tile(
-      page(() => import('./stage/time-off-tile').then(({ TimeOffTile }) => TimeOffTile)),
+      page(() => import('./stage/time-off-tile'), 'TimeOffTile'),
       { title: 'app.time.employee.pto.widget.title.timeOff', on: ['DASHBOARD_EMP'], for: { products: ['TIME'], apps: ['TAHTML_EMP'] } },
     ),
   },

@@ -1,18 +1,17 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from './manifest';
 
-const errand = (title: string) => page.getByRole('button', { name: title });
 const title = page.getByLabelText('Errand', { exact: true });
-const save = page.getByRole('button', { name: 'Save' });
+const save = button('Save');
 const saved = page.getByText('The errand is saved.');
 
 test('a refusal stands above what was typed, which can be sent again', async () => {
   await openApplication(manifest, 'ERRANDS');
-  await errand('Confirm year-end bonuses').click();
+  await button('Confirm year-end bonuses').click();
   await expect.element(title).toHaveFocus();
   await title.fill('Check new hire forms');
   await save.click();
@@ -21,14 +20,14 @@ test('a refusal stands above what was typed, which can be sent again', async () 
   await title.fill('Order sugar');
   await save.click();
   await expect.element(saved).toBeVisible();
-  await expect.element(errand('Order sugar')).toBeVisible();
+  await expect.element(button('Order sugar')).toBeVisible();
   expect(inject(DrawerManager).isOpen).toBe(false);
 });
 
 test('a save that outlasts its drawer is told of, and leaves the next errand alone', async () => {
   const { holdNextAnswer } = await openApplication(manifest, 'ERRANDS');
-  await errand('Confirm year-end bonuses').click();
-  const letGo = holdNextAnswer('saveErrand');
+  await button('Confirm year-end bonuses').click();
+  const letGo = holdNextAnswer('/errands/');
   await save.click();
   await inject(DrawerManager).openDrawer('vandrel.app.errands.drawer.errand', 'appDrawer', {});
   await title.fill('Pay the baker today');
@@ -39,30 +38,31 @@ test('a save that outlasts its drawer is told of, and leaves the next errand alo
 
 test('a new errand whose answer is lost is there once, and shows at once; an empty answer has saved nothing', async () => {
   const { conditions } = await openApplication(manifest, 'ERRANDS');
-  await page.getByRole('button', { name: 'Add errand' }).click();
+  await button('Add errand').click();
   await title.fill('Order sugar');
   await page.getByLabelText('Due date').fill('2099-01-31');
-  conditions.add({ address: 'saveErrand', body: {}, times: 1 });
+  const adding = { address: '/errands', method: 'POST', times: 1 };
+  conditions.add({ ...adding, body: {} });
   await save.click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  conditions.add({ address: 'saveErrand', status: 504, isDone: true, times: 1 });
+  conditions.add({ ...adding, status: 504, isDone: true });
   await save.click();
   await expect.element(saved).toBeVisible();
-  await expect.element(errand('Order sugar')).toBeVisible();
-  expect(errand('Order sugar').elements()).toHaveLength(1);
+  await expect.element(button('Order sugar')).toBeVisible();
+  expect(button('Order sugar').elements()).toHaveLength(1);
 });
 
 test('what somebody else has changed meanwhile stays; where it is the same, the user is told before theirs goes', async () => {
   const { world, user } = await openApplication(manifest, 'ERRANDS');
   const present = () => world.book('errands', world.company(user.clients[0]!.caid)!)[0]!;
-  await errand('Confirm year-end bonuses').click();
+  await button('Confirm year-end bonuses').click();
   present().note = 'By mail';
   await title.fill('Confirm bonuses');
   await save.click();
-  await expect.element(errand('Confirm bonuses')).toBeVisible();
+  await expect.element(button('Confirm bonuses')).toBeVisible();
   expect(present()).toMatchObject({ title: 'Confirm bonuses', note: 'By mail' });
 
-  await errand('Confirm bonuses').click();
+  await button('Confirm bonuses').click();
   present().note = 'By phone';
   await page.getByLabelText('Note').fill('In person');
   await save.click();
@@ -73,13 +73,13 @@ test('what somebody else has changed meanwhile stays; where it is the same, the 
   await expect.element(page.getByText('Someone else changed this to: By phone')).toBeVisible();
   await page.getByLabelText('Note').fill('In person');
   await save.click();
-  await vi.waitFor(() => expect(present().note).toBe('In person'));
+  await expect.poll(() => present().note).toBe('In person');
 });
 
 test('what somebody else has deleted meanwhile stays deleted', async () => {
   const { world, user } = await openApplication(manifest, 'ERRANDS');
   const book = world.book('errands', world.company(user.clients[0]!.caid)!);
-  await errand('Confirm year-end bonuses').click();
+  await button('Confirm year-end bonuses').click();
   const [gone] = book.splice(0, 1);
   await title.fill('Confirm bonuses');
   await save.click();
@@ -89,10 +89,10 @@ test('what somebody else has deleted meanwhile stays deleted', async () => {
 
 test('while it is being saved nothing is deleted: nobody would hear that it wasn’t', async () => {
   const { holdNextAnswer } = await openApplication(manifest, 'ERRANDS');
-  await errand('Confirm year-end bonuses').click();
-  const letGo = holdNextAnswer('saveErrand');
+  await button('Confirm year-end bonuses').click();
+  const letGo = holdNextAnswer('/errands/');
   await save.click();
-  await page.getByRole('button', { name: 'Delete' }).click();
+  await button('Delete').click();
   await expect.element(page.getByText('Delete this errand?')).not.toBeInTheDocument();
   letGo();
   await expect.element(saved).toBeVisible();

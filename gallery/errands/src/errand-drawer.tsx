@@ -6,71 +6,71 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
-import { usePlace } from '@vandrel/framework/place';
+import { agreedToDelete } from '@vandrel/framework/notifications';
+import { useCompany } from '@vandrel/framework/place';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
-import { type Errand, errandService } from './remote';
+import { deleteErrand, type Errand, type ErrandForm, errandService, findErrand } from './errand-service';
 import type { Key } from './texts/en';
 
-const blank: Errand = { title: '', due: '', note: '', done: false };
+export interface ErrandContext {
+  /** Left out, a new one. */
+  errand?: Errand;
+}
+
+/** Services leave out what is empty. */
+const formOf = (errand?: Errand): ErrandForm => ({ title: '', due: '', note: '', done: false, ...errand });
 
 function errandDrawer(caid: string) {
-  const all = () => errandService.all({ caid });
-  const added = new WrittenOnce<Errand, Errand | undefined>({
-    create: (errand, requestId) => errandService.save({ caid }, { ...errand, requestId }),
-    find: all,
-    isIt: ({ title, due }, errand) => title === errand.title.trim() && due === errand.due,
-    change: ({ id }, errand) => errandService.save({ caid }, { ...errand, id }),
+  const update = ({ id }: Errand, form: ErrandForm) => errandService.update({ caid, id }, form);
+  const added = new WrittenOnce<ErrandForm, Errand | undefined>({
+    create: (form, requestId) => errandService.add({ caid }, { ...form, requestId }),
+    find: () => errandService.all({ caid }),
+    isIt: ({ title, due }, form) => title === form.title.trim() && due === form.due,
+    change: update,
   });
-  return new EditDrawer({
-    open: ({ errand }: { errand?: Errand }) => ({ ...blank, ...errand }),
+  return new EditDrawer<ErrandForm, ErrandContext>({
+    open: ({ errand }) => formOf(errand),
+    // A colleague may have changed it since it was opened, or deleted it.
     now: async ({ errand }) => {
       if (!errand) return undefined;
-      const present = (await all()).find(({ id }) => id === errand.id);
+      const present = await findErrand(caid, errand);
       if (!present) throw objection('errands.gone');
-      return { ...blank, ...present };
+      return formOf(present);
     },
-    save: (errand) => (errand.id ? errandService.save({ caid }, errand) : added.save(errand)),
+    save: (form, { errand }) => (errand ? update(errand, form) : added.save(form)),
     toast: 'errands.saved',
   });
 }
 
 export const ErrandDrawer = observer(function ErrandDrawer() {
   const text = useText<Key>();
-  const caid = usePlace().company?.caid ?? '';
+  const { caid } = useCompany();
   const edit = useController(() => errandDrawer(caid));
-  const isNew = !edit.value?.id;
-  const remove = async () => {
-    const question = new VandrelMessageConfirmDelete(undefined, 'errands.deleteText', 'errands.deleteHeader', edit.value?.title);
-    if (await agreed(question)) await edit.send((errand) => errandService.remove({ caid }, errand), 'errands.deleted');
+  const { errand } = edit.context ?? {};
+  const remove = async (errand: Errand) => {
+    const question = { header: 'errands.deleteHeader', text: 'errands.deleteText', args: errand.title };
+    if (await agreedToDelete(question)) await edit.send(() => deleteErrand(caid, errand), 'errands.deleted');
   };
   return (
     <EditFrame
       edit={edit}
-      title={text(isNew ? 'errands.add' : 'errands.edit')}
-      actions={!isNew && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void remove()} />}
+      title={errand ? 'errands.edit' : 'errands.add'}
+      actions={errand && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void remove(errand)} />}
     >
       {({ assignee }) => (
         <>
-          <QelField {...edit.field('title')} label={text('errands.field.title')} required error={text('errands.field.titleMissing')} />
-          <QelField
-            {...edit.field('due')}
-            type="date"
-            label={text('errands.field.due')}
-            required
-            error={text('errands.field.dueMissing')}
-          />
+          <QelField {...edit.field('title')} label="errands.field.title" required error="errands.field.titleMissing" />
+          <QelField {...edit.field('due')} type="date" label="errands.field.due" required error="errands.field.dueMissing" />
           <div className="errands-assignee">
             <span>
               <strong>{text('errands.field.assignee')}</strong>
               {assignee?.name ?? text('errands.nobody')}
             </span>
-            <QelButton text={text('errands.choose')} onClick={() => edit.ask('vandrel.app.errands.drawer.assignee', { assignee })} />
+            <QelButton text="errands.choose" onClick={() => edit.ask('vandrel.app.errands.drawer.assignee', { assignee })} />
           </div>
-          <QelField {...edit.field('note')} rows={3} label={text('errands.field.note')} />
-          <QelCheck {...edit.field('done')} label={text('errands.field.done')} />
+          <QelField {...edit.field('note')} rows={3} label="errands.field.note" />
+          <QelCheck {...edit.field('done')} label="errands.field.done" />
         </>
       )}
     </EditFrame>

@@ -1,3 +1,4 @@
+import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -8,11 +9,11 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { sortBy } from 'es-toolkit';
-import { ERRANDS, type Errand, errandService, isOverdue } from './remote';
+import { ERRANDS, type Errand, errandService } from './errand-service';
 
 const errandList = () =>
   list<Errand>()({
-    key: ({ id = '' }) => id,
+    key: ({ id }) => id,
     // What is open first, by day; what is done last.
     load: async ({ caid }) => sortBy(await errandService.all({ caid }), ['done', 'due']),
     columns: {
@@ -24,10 +25,11 @@ const errandList = () =>
     follows: ERRANDS,
   });
 
-/** Without one, a new one. */
+/** Left out, a new one. */
 const openErrand = (errand?: Errand) => openDrawer('vandrel.app.errands.drawer.errand', { errand });
 
 export function ErrandList() {
+  // The portal waits for it.
   useSubapp();
   const errands = useController(errandList);
   return (
@@ -43,7 +45,7 @@ export function ErrandList() {
   );
 }
 
-function Status({ row }: { row: Errand }) {
-  if (row.done) return <QelStatusIndicator statusType="SUCCESS" text="errands.done" />;
-  return isOverdue(row) && <QelStatusIndicator statusType="ERROR" text="errands.overdue" />;
+function Status({ row: { done, due } }: { row: Errand }) {
+  if (done) return <QelStatusIndicator statusType="SUCCESS" text="errands.done" />;
+  return due < today() && <QelStatusIndicator statusType="ERROR" text="errands.overdue" />;
 }

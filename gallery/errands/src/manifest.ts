@@ -1,23 +1,23 @@
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, page } from '@vandrel/framework/manifests';
-import type { Errand, Person } from './remote';
+import type { AssigneeContext } from './assignee-drawer';
+import type { ErrandContext } from './errand-drawer';
 
 export const manifest: AppManifest = {
   texts: [bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') })],
   applications: {
-    ERRANDS: page(() => import('./errand-list').then(({ ErrandList }) => ErrandList)),
+    ERRANDS: page(() => import('./errand-list'), 'ErrandList'),
   },
   drawers: {
-    'vandrel.app.errands.drawer.errand': page(() => import('./errand-drawer').then(({ ErrandDrawer }) => ErrandDrawer)),
-    'vandrel.app.errands.drawer.assignee': page(() => import('./assignee-drawer').then(({ AssigneeDrawer }) => AssigneeDrawer)),
+    'vandrel.app.errands.drawer.errand': page(() => import('./errand-drawer'), 'ErrandDrawer'),
+    'vandrel.app.errands.drawer.assignee': page(() => import('./assignee-drawer'), 'AssigneeDrawer'),
   },
 };
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
-    /** The errand to edit; without one, a new one. */
-    'vandrel.app.errands.drawer.errand': { errand?: Errand };
+    'vandrel.app.errands.drawer.errand': ErrandContext;
     /** Hands the choice back to the drawer below. */
-    'vandrel.app.errands.drawer.assignee': { assignee?: Person };
+    'vandrel.app.errands.drawer.assignee': AssigneeContext;
   }
 }

@@ -2,6 +2,6 @@ import { type AppManifest, component } from '@vandrel/framework/manifests';
 
 export const manifest: AppManifest = {
   components: {
-    EmergencyContactApp: component(() => import('./emergency-contact-app').then(({ EmergencyContactApp }) => EmergencyContactApp)),
+    EmergencyContactApp: component(() => import('./emergency-contact-app'), 'EmergencyContactApp'),
   },
 };

@@ -17,7 +17,7 @@ import type {
 import { sumBy } from 'es-toolkit';
 import { Hono } from 'hono';
 import { moment, type Sent } from './sent';
-import { company, staff } from './staff';
+import { company, type Person, staff } from './staff';
 
 const regular: Sent<ClientPayComponent> = {
   clientPayComponentId: { entityKey: 1 },
@@ -48,7 +48,7 @@ export function payroll() {
   const standing = (): Sent<PayrollStanding> => ({ payPeriod: payPeriod(), totals: { HOURLY: totals() } });
 
   /** Everybody has one check with one line. */
-  const checkOf = ({ id, rate }: (typeof staff)[number]): Sent<CheckRecord> => ({
+  const checkOf = ({ id, rate }: Person): Sent<CheckRecord> => ({
     id: { correlationId: `check-${id}`, entityKey: hoursOf.has(id) ? id : undefined },
     checkSequenceNumber: 1,
     checkType: { value: 'REGULAR' },
@@ -67,7 +67,7 @@ export function payroll() {
       },
     ],
   });
-  const payeeOf = ({ id, firstName, lastName, rate }: (typeof staff)[number]): Sent<PayeeRecord> => ({
+  const payeeOf = ({ id, firstName, lastName, rate }: Person): Sent<PayeeRecord> => ({
     pk: id,
     workerPayType: 'HOURLY',
     worker: { workerID: { entityKey: id }, demographics: { partyName: { firstName, lastName } }, rate, allPayRates: { HOUR: rate } },
@@ -92,12 +92,11 @@ export function payroll() {
       const changed = checks.flatMap(({ payComponents }) => payComponents).find(({ changes }) => changes.hours !== undefined);
       if (changed) hoursOf.set(Number(pk), Number(changed.changes.hours ?? 0));
     }
-    const answer: Sent<SaveChecksAnswer> = { ...standing(), payPeriodChecks: sent.map(checkOf) };
-    return c.json(answer);
+    return c.json({ ...standing(), payPeriodChecks: sent.map(checkOf) } satisfies Sent<SaveChecksAnswer>);
   });
   app.post('/payroll-rem/reviewpayroll/grouptotals/30', (c) => c.json(totals()));
-  app.get('/payroll-rem/loadPayrollTotals', (c) => {
-    const answer: Sent<PayrollTotalsRecord> = {
+  app.get('/payroll-rem/loadPayrollTotals', (c) =>
+    c.json({
       checkTotals: {
         totalChecks: hoursOf.size,
         hours: [{ payComponentName: 'Regular', hours: hours() }],
@@ -105,23 +104,17 @@ export function payroll() {
         totalEarnings: amount(),
       },
       payrollTotal: { earningsDecimal: amount() },
-    };
-    return c.json(answer);
-  });
-  app.get('/payroll-rem/payrollsubmissions/30', (c) => {
-    const answer: Sent<SubmissionStanding> = { payPeriod: payPeriod(), submission };
-    return c.json(answer);
-  });
+    } satisfies Sent<PayrollTotalsRecord>),
+  );
+  app.get('/payroll-rem/payrollsubmissions/30', (c) => c.json({ payPeriod: payPeriod(), submission } satisfies Sent<SubmissionStanding>));
   app.post('/payroll-rem/payrollsubmissions/30', async (c) => {
     const { submissionId }: SubmitPayrollRequest = await c.req.json();
     submission ??= { submissionId, submittedAt: moment() };
-    const answer: Sent<SubmissionStanding> = { payPeriod: payPeriod(), submission };
-    return c.json(answer);
+    return c.json({ payPeriod: payPeriod(), submission } satisfies Sent<SubmissionStanding>);
   });
 
-  app.get(`/intelligentpayroll-rem/payrolltile/${company.caid}`, (c) => {
-    const answer: Sent<PayrollTilePayPeriod> = { payPeriodId: 30, payPeriodStatusId: status(), ...dates };
-    return c.json([answer]);
-  });
+  app.get(`/intelligentpayroll-rem/payrolltile/${company.caid}`, (c) =>
+    c.json([{ payPeriodId: 30, payPeriodStatusId: status(), ...dates } satisfies Sent<PayrollTilePayPeriod>]),
+  );
   return app;
 }

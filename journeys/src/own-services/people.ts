@@ -1,13 +1,13 @@
 import type { PersonalData, PersonPay, PersonResource, WorkerRecord } from '@vandrel/people/records';
 import { Hono } from 'hono';
 import type { Sent } from './sent';
-import { company, staff } from './staff';
+import { company, type Person, staff } from './staff';
 
 const { caid } = company;
 
 /** Who works for the company: their records can be read. */
 export function people() {
-  const resourceOf = ({ id, firstName, lastName, job }: (typeof staff)[number]): Sent<PersonResource> => ({
+  const resourceOf = ({ id, firstName, lastName, job }: Person): Sent<PersonResource> => ({
     caid,
     worker: { caid, weid: id, workerId: id, name: { firstName, lastName }, currentStatus: { statusType: 'ACTIVE' }, jobTitle: job },
   });
@@ -30,13 +30,11 @@ export function people() {
       demographic: { firstName, lastName },
       communication: { email: [{ usageType: 'WORK', emailAddress: email }] },
     };
-    const answer: Sent<PersonalData> = { identity: { weid }, workerEffectivity: { '2024-03-01': record } };
-    return c.json(answer);
+    return c.json({ identity: { weid }, workerEffectivity: { '2024-03-01': record } } satisfies Sent<PersonalData>);
   });
   app.get(`/companies/${caid}/people/:weid/pay`, (c) => {
     const person = find(c.req.param('weid'));
-    const answer: Sent<PersonPay> = { payType: 'HOURLY', rate: person?.rate };
-    return person ? c.json(answer) : c.notFound();
+    return person ? c.json({ payType: 'HOURLY', rate: person.rate } satisfies Sent<PersonPay>) : c.notFound();
   });
   return app;
 }

@@ -1,11 +1,14 @@
 import type { Sandbox } from '@vandrel/sandbox';
 import { accessOf } from '@vandrel/sandbox/services/client-access';
+import { beforeEach } from 'vitest';
 
 /** For tests: each of whom has just turned to the company. `asker(sandbox)('admin', 'GET /company-rem/A10071/jobs')` */
 export function asker(sandbox: Sandbox) {
-  const { world, fetch } = sandbox;
-  for (const user of world.users) world.sessions.set(user.username, { user, startedAt: 0 });
+  beforeEach(() => {
+    for (const user of sandbox.world.users) sandbox.world.sessions.set(user.username, { user, startedAt: 0 });
+  });
   return async <T = any>(username: string, address: string, sent?: object): Promise<T & { http: number; ids: string[] }> => {
+    const { world, fetch } = sandbox;
     const [method, path = ''] = address.split(' ');
     const company = world.company(/A1\d{4}/.exec(path)?.[0] ?? '') ?? world.company('A10140')!;
     accessOf(world).begin(company.displayId, world.sessions.get(username)!, true);

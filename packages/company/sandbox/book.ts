@@ -29,7 +29,7 @@ export class CompanyBook {
   ) {}
 
   get places(): Places {
-    const places = this.part('places', () => new Places(this.company, this.world));
+    const places = this.part('places', () => new Places(this.company));
     // Whoever looks at the places finds those that have been imported meanwhile.
     (this.made.get('imports') as Imports | undefined)?.finish();
     return places;
@@ -42,10 +42,10 @@ export class CompanyBook {
   get placeChanges(): PlaceChanges {
     // What a new place brings is new to them.
     void this.taxes;
-    return this.part('place changes', () => new PlaceChanges(this.company, this.world, this.places));
+    return this.part('place changes', () => new PlaceChanges(this.company, this.places));
   }
   get organizations(): Organizations {
-    return this.part('organizations', () => new Organizations(this.company, this.world, this.places, this.charges));
+    return this.part('organizations', () => new Organizations(this.company, this.places, this.charges));
   }
   get unitPeople(): UnitPeople {
     return this.part('people of units', () => new UnitPeople(this.company, this.places));
@@ -57,10 +57,10 @@ export class CompanyBook {
     return this.part('charges', () => new Charges(this.company, this.world));
   }
   get jobs(): Jobs {
-    return this.part('jobs', () => new Jobs(this.company, this.charges, this.world));
+    return this.part('jobs', () => new Jobs(this.company, this.charges));
   }
   get laborAssignments(): LaborAssignments {
-    return this.part('labor assignments', () => new LaborAssignments(this.company, this.places, this.charges, this.world));
+    return this.part('labor assignments', () => new LaborAssignments(this.company, this.places, this.charges));
   }
   get deliveries(): Deliveries {
     return this.part('deliveries', () => new Deliveries(this.company, this.world, this.addresses));
@@ -82,7 +82,7 @@ export class CompanyBook {
     return this.part('client information', () => firstInformation(this.company));
   }
   get taxes(): Taxes {
-    return this.part('taxes', () => new Taxes(this.company, this.world, this.places, () => this.profile.season.seasonalBusiness));
+    return this.part('taxes', () => new Taxes(this.company, this.places, () => this.profile.season.seasonalBusiness));
   }
   get contacts(): Contacts {
     return this.part('contacts', () => new Contacts(this.company, this.world));

@@ -1,7 +1,7 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import { createSandbox } from '@vandrel/sandbox';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import { deliveryMethods, jobFileType, noWorkersFound } from '../src/codes/codes';
 import type {
   AccountAddress,
@@ -17,12 +17,8 @@ import type {
 } from '../src/records/records';
 import { asker } from './asker';
 
-let sandbox: ReturnType<typeof createSandbox>;
-let ask: ReturnType<typeof asker>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-  ask = asker(sandbox);
-});
+const sandbox = sandboxPerTest('admin');
+const ask = asker(sandbox);
 const today = () => CalendarDate.from(sandbox.world.now()).day;
 const payPeriodsOf = (caid: string) => sandbox.world.book('payroll', caid).payPeriods;
 

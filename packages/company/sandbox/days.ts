@@ -1,13 +1,10 @@
-import { type Day, dayOf } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { withFullYear } from '@vandrel/sandbox/cells';
-import type { Company, World } from '@vandrel/sandbox/world';
 
 /** Of a date as it was sent. */
 export const dayIn = (sent: CalendarDate | null | undefined): Day | undefined =>
   sent ? new CalendarDate(sent.year, sent.month, sent.date).day : undefined;
-/** Where the company is. */
-export const today = (world: World, { zone }: Company): Day => dayOf(world.now(), zone);
 
 /** "2026-03-31", "3/31/2026" or "3/31/26". */
 export function dateIn(text: string): CalendarDate | undefined {

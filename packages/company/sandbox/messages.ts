@@ -1,5 +1,4 @@
-import { CalendarDate } from '@vandrel/framework/calendar-date';
-import { messagesIn } from '@vandrel/sandbox/refusals';
+import { messagesIn, type Refusal as RefusalOf, refusing } from '@vandrel/sandbox/refusals';
 
 const en = {
   GONE201: 'The company has no “{0}”. Choose something else.',
@@ -87,19 +86,6 @@ const es: Record<Id, string> = {
   ROW250: 'Un número de teléfono tiene diez dígitos.',
 };
 
-const messageIn = messagesIn(en, es);
-
-export interface Refusal {
-  id: Id;
-  args?: readonly (string | CalendarDate)[];
-  /** What of a record is meant. */
-  field?: string;
-}
-export function message({ id, args = [], field }: Refusal, language: 'en' | 'es') {
-  const { format } = new Intl.DateTimeFormat(language, { dateStyle: 'long' });
-  return messageIn(
-    { id, args: args.map((arg) => (arg instanceof CalendarDate ? format(arg.getDate()) : arg)) },
-    language,
-    field ? { entityKey: field } : undefined,
-  );
-}
+export type Refusal = RefusalOf<Id>;
+export const message = messagesIn(en, es);
+export const refuseWith = refusing(message);

@@ -1,12 +1,11 @@
 import { type AskedByUser, type Asked as AskedOf, refuse } from '@vandrel/sandbox/area';
 import { change } from '@vandrel/sandbox/refusals';
-import { message, type Refusal } from './messages';
 import { mayOf, type Part } from './rights';
 
 export type Asked = AskedOf<'company'>;
 
 /** By its `caid`. Some addresses also name its account and the user, who has to be the one that asks. */
-export function companyOf({ world, user, parameters, body }: AskedByUser): string | Response | undefined {
+export function companyOf({ world, user, parameters, body }: AskedByUser): string | undefined {
   const { caid = body?.caid, cltacctnbrs, userguid } = parameters;
   const account = `CA:${world.company(caid)?.displayId}`;
   if (cltacctnbrs !== undefined && cltacctnbrs !== account) return refuse(400, [], `“${cltacctnbrs}” is not the company’s ${account}.`);
@@ -19,14 +18,8 @@ export const guarded = (part: Part, right: 'visible' | 'enabled', handle: (asked
 export const looking = (part: Part, handle: (asked: Asked) => unknown) => guarded(part, 'visible', handle);
 export const changing = (part: Part, handle: (asked: Asked) => unknown) => guarded(part, 'enabled', change(handle));
 
-export const refuseWith = (refusals: readonly Refusal[], { language }: Pick<Asked, 'language'>, status = 422) =>
-  refuse(
-    status,
-    refusals.map((refusal) => message(refusal, language)),
-  );
-
-/** What somebody has sent along that the service doesn't know. */
-export function strangeIn(sent: object | undefined, known: readonly string[]): Response | undefined {
+/** The service takes no members that it doesn't know. */
+export function checkMembers(sent: object | undefined, known: readonly string[]): void {
   const strange = Object.keys(sent ?? {}).filter((name) => !known.includes(name));
-  return strange.length > 0 ? refuse(400, [], `There is no ${strange.join(', ')} here, only ${known.join(', ')}.`) : undefined;
+  if (strange.length > 0) refuse(400, [], `There is no ${strange.join(', ')} here, only ${known.join(', ')}.`);
 }

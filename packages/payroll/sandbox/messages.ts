@@ -1,5 +1,4 @@
-import { refuse } from '@vandrel/sandbox/area';
-import { messagesIn, type Refusal as RefusalWith } from '@vandrel/sandbox/refusals';
+import { messagesIn, type Refusal as RefusalWith, refusing } from '@vandrel/sandbox/refusals';
 
 const en = {
   PAYENTRY407: '{0} hours is more than this pay period has ({1}).',
@@ -130,4 +129,4 @@ const withoutAmounts: Partial<Record<Id, Id>> = {
 export const hidingPay = (refusal: Refusal): Refusal => ({ ...refusal, id: withoutAmounts[refusal.id] ?? refusal.id });
 
 /** The page says why, and whoever asked can do something about it. */
-export const refuseWith = (refusal: Refusal, language: string, status = 409) => refuse(status, [message(refusal, language)]);
+export const refuseWith = refusing(message, 409);

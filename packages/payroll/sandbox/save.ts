@@ -40,7 +40,7 @@ export function saveChecks(
   for (const { pk, checks } of payees) {
     const payee = book.payeeOf(payPeriod, pk);
     if (!payee) {
-      messages.push(...checks.map(({ id }) => message({ id: 'CHECK104' }, language, id)));
+      messages.push(...checks.map(({ id }) => messageAbout(id, { id: 'CHECK104' }, language)));
       continue;
     }
     const sound: CheckRecord[] = [];
@@ -58,7 +58,7 @@ export function saveChecks(
       workerPks.push(pk);
     }
     for (const { changes, check, refusal } of drafts) {
-      if (refusal) messages.push(message(seen.refusal(refusal), language, changes.id));
+      if (refusal) messages.push(messageAbout(changes.id, seen.refusal(refusal), language));
       else if (!tooLong) {
         saved.push(answerTo(changes, book.keep(payPeriod, payee, check!)));
         // Whoever sees the amount needs no telling.
@@ -71,8 +71,13 @@ export function saveChecks(
   return { data, messages };
 }
 
+/** Of several checks, the page knows by that which is meant. */
+const messageAbout = (check: CheckChanges['id'], refusal: Refusal, language: string | undefined): ServerMessage => ({
+  ...message(refusal, language),
+  entityIdList: [check],
+});
 const unpaid = (name: string, language: string | undefined, { id }: CheckChanges): ServerMessage => ({
-  ...message({ id: 'PAY126', args: [name] }, language, id),
+  ...messageAbout(id, { id: 'PAY126', args: [name] }, language),
   messageStatus: 'WARNING',
 });
 

@@ -1,19 +1,17 @@
 import { addDays, type Day, daysBetween } from '@vandrel/core/day';
-import { createSandbox, type Sandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
 import type { PayFrequency, PaySchedule } from '../src/pay-schedule/pay-schedule';
 import type { KeptPayPeriod } from './pay-periods';
 
-let sandbox: Sandbox;
+const sandbox = sandboxPerTest('owner');
 beforeEach(() => {
-  sandbox = createSandbox('owner');
   sandbox.world.setClock('2026-12-23T17:00:00Z');
 });
 
 const caid = 'A10170';
 async function ask(address: string, sent?: object, username = 'owner'): Promise<{ status: number; content: any; messages: any[] }> {
-  const answer = await askAs(sandbox, username, address.replace(' ', ` /payroll-rem/payroll/${caid}/`), sent);
+  const answer = await sandbox.ask(username, address.replace(' ', ` /payroll-rem/payroll/${caid}/`), sent);
   const { content, messages = [] } = await answer.json().catch(() => ({}));
   return { status: answer.status, content, messages };
 }
@@ -130,7 +128,7 @@ test('a salary of a year is the same by every schedule, and taxed by it', async 
 test('only who sets a new client up may ask, and companies that are paid already keep their periods', async () => {
   expect(await ask('GET payschedules', undefined, 'staff')).toMatchObject({ status: 200 });
   expect(await ask('GET payschedules', undefined, 'admin')).toMatchObject({ status: 403 });
-  const answer = await askAs(sandbox, 'admin', 'GET /payroll-rem/payroll/A10071/payschedules');
+  const answer = await sandbox.ask('admin', 'GET /payroll-rem/payroll/A10071/payschedules');
   expect(answer.status).toBe(403);
   const bakery = sandbox.world.book('payroll', 'A10071').payPeriods.filter(({ frequencyType }) => frequencyType);
   expect(bakery.map(({ startDate, endDate }) => daysBetween(startDate.day, endDate.day))).toEqual([13, 13, 13, 13]);

@@ -1,7 +1,7 @@
 import { addDays, type Day, dayOf, isDay, weekStart } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import type { Company, World } from '@vandrel/sandbox/world';
+import type { Company } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import {
   areTwoPeriods,
@@ -35,11 +35,6 @@ export function plannedPeriod(schedule: PaySchedule, number: number): PlannedPer
   return { ...period, actualCheckDate, actualReportingDate: dueFor(actualCheckDate) };
 }
 
-export interface ScheduleFault extends Refusal {
-  /** The member of the schedule that is wrong, such as `scheduleDetails.0.initialStartDate`. */
-  entityKey: string;
-}
-
 /** Of a new client, until it says something else. */
 const usual: PayFrequency = 'BI_WEEKLY';
 /** A year’s salary is shared among them. */
@@ -52,10 +47,7 @@ export class Schedules {
   schedule: (PaySchedule & { scheduleId: string }) | undefined;
   appointmentRuleId: string | undefined;
 
-  constructor(
-    private readonly company: Company,
-    private readonly world: World,
-  ) {
+  constructor(private readonly company: Company) {
     // One of the new clients has told all of it already.
     if (company.isNew && company.caid === 'A10172') this.begin();
   }
@@ -84,8 +76,8 @@ export class Schedules {
     return this.appointmentRuleId;
   }
 
-  faultsIn({ frequency, checkDateAdjustment, scheduleDetails = [] }: PaySchedule): ScheduleFault[] {
-    if (!Object.hasOwn(periodsOfYear, frequency ?? '')) return [{ id: 'SCHEDULE131', entityKey: 'frequency' }];
+  faultsIn({ frequency, checkDateAdjustment, scheduleDetails = [] }: PaySchedule): Refusal[] {
+    if (!Object.hasOwn(periodsOfYear, frequency ?? '')) return [{ id: 'SCHEDULE131', field: 'frequency' }];
     const count = frequency === 'SEMI_MONTHLY' ? 2 : 1;
     const cycles = range(count).map((at) => scheduleDetails[at]);
     const missing = cycles.flatMap((cycle, at) => [
@@ -105,17 +97,14 @@ export class Schedules {
         return [fault('SCHEDULE135', at, 'initialCalculatedCheckDate', end, earliest, latest, wished)];
       // What has been agreed on may be past.
       const isAgreed = this.schedule?.scheduleDetails[at]?.initialCalculatedCheckDate === wished;
-      const isTooLate = !isAgreed && plannedPeriod(schedule, at).actualReportingDate < this.today;
+      const isTooLate = !isAgreed && plannedPeriod(schedule, at).actualReportingDate < this.company.today;
       return isTooLate ? [fault('SCHEDULE136', at, 'initialCalculatedCheckDate', wished, this.firstPossible)] : [];
     });
   }
 
-  private get today(): Day {
-    return dayOf(this.world.now(), this.company.zone);
-  }
   private get firstPossible(): Day {
-    let day = this.today;
-    while (!isBanking(day) || dueFor(day) < this.today) day = addDays(day, 1);
+    let day = this.company.today;
+    while (!isBanking(day) || dueFor(day) < this.company.today) day = addDays(day, 1);
     return day;
   }
 
@@ -131,7 +120,7 @@ export class Schedules {
   }
 
   private begin(): void {
-    const start = weekStart(addDays(this.today, 7), 1);
+    const start = weekStart(addDays(this.company.today, 7), 1);
     this.frequency = usual;
     this.keep({
       frequency: usual,
@@ -142,8 +131,8 @@ export class Schedules {
   }
 }
 
-const fault = (id: ScheduleFault['id'], at: number, field: string, ...args: string[]): ScheduleFault => ({
+const fault = (id: Refusal['id'], at: number, field: string, ...args: string[]): Refusal => ({
   id,
-  args,
-  entityKey: `scheduleDetails.${at}.${field}`,
+  args: args.map((arg) => (isDay(arg) ? CalendarDate.of(arg) : arg)),
+  field: `scheduleDetails.${at}.${field}`,
 });

@@ -95,9 +95,9 @@ export class TimeCards {
       adjustments: card.adjustments.filter((one) => this.isDue(one, payPeriod) && !this.isOnOther(one, checks)),
     };
   }
-  private cardOf({ startDate, endDate, ...payPeriod }: KeptPayPeriod, { person, workerPayType }: Payee): ApprovedPay | undefined {
+  private cardOf({ startDate, endDate, frequencyType }: KeptPayPeriod, { person, workerPayType }: Payee): ApprovedPay | undefined {
     const { company, world } = this;
-    if (!person || !payPeriod.frequencyType || !company.products.includes('TIME')) return undefined;
+    if (!person || !frequencyType || !company.products.includes('TIME')) return undefined;
     const card = world.book('time', company).approvedPay(person, startDate.day, endDate.day);
     return card && { ...card, hours: workerPayType === 'HOURLY' ? card.hours : undefined };
   }
@@ -105,9 +105,9 @@ export class TimeCards {
   /** A payroll that is submitted pays for the hours that it has taken over, or else for those that somebody has typed beside the time card. */
   settle(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): void {
     if (!isScheduled(payPeriod)) return;
-    const taken = checks.flatMap(({ id }) => this.taken.get(id.entityKey!)?.hours ?? []);
-    const meant = checks.some(paysWages) ? (taken[0] ?? this.cardOf(payPeriod, payee)?.hours) : undefined;
-    this.paid.set(payee.pk, [...(this.paid.get(payee.pk) ?? []), { payPeriod, hours: meant ?? hoursOn(checks) }]);
+    const taken = this.takenBy(checks).find(({ hours }) => hours) ?? this.cardOf(payPeriod, payee);
+    const hours = (checks.some(paysWages) && taken?.hours) || hoursOn(checks);
+    this.paid.set(payee.pk, [...(this.paid.get(payee.pk) ?? []), { payPeriod, hours }]);
   }
   /** What was approved, or corrected, only once its payroll had been submitted: the next one pays the difference. */
   private lateHours(payee: Payee): WorkedHours[] {
@@ -122,12 +122,15 @@ export class TimeCards {
     return regular + extra + timeOff > 0;
   }
 
-  takeOver({ id }: CheckRecord, taken: TakenPay): void {
+  takeOver({ id }: CheckRecord, pay: TakenPay): void {
     // As they are now: somebody may correct one.
-    this.taken.set(id.entityKey!, { ...taken, adjustments: structuredClone(taken.adjustments) });
+    this.taken.set(id.entityKey!, { ...pay, adjustments: structuredClone(pay.adjustments) });
   }
-  adjustmentsOn({ id }: CheckRecord): PayAdjustments {
-    return this.taken.get(id.entityKey!)?.adjustments ?? [];
+  private takenBy(checks: readonly CheckRecord[]): TakenPay[] {
+    return checks.flatMap(({ id }) => this.taken.get(id.entityKey!) ?? []);
+  }
+  adjustmentsOn(check: CheckRecord): PayAdjustments {
+    return this.takenBy([check]).flatMap(({ adjustments }) => adjustments);
   }
   forget(checkId: string): void {
     this.taken.delete(checkId);
@@ -138,7 +141,7 @@ export class TimeCards {
    * with the next payroll.
    */
   isChanged(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): boolean {
-    const taken = checks.flatMap(({ id }) => this.taken.get(id.entityKey!) ?? []);
+    const taken = this.takenBy(checks);
     // Who has no rate gets nothing for their hours, however often they are filled in.
     const pay = taken.length > 0 && hasRate(payee) ? this.approvedPay(payPeriod, payee, checks) : undefined;
     if (!pay) return false;
@@ -158,6 +161,6 @@ export class TimeCards {
   }
   private isOnOther({ PayAdjustmentDataID: id }: PayAdjustments[number], checks: readonly CheckRecord[]): boolean {
     const isOwn = (key: string) => checks.some((check) => check.id.entityKey === key);
-    return [...this.taken].some(([key, taken]) => taken.adjustments.some((one) => one.PayAdjustmentDataID === id) && !isOwn(key));
+    return [...this.taken].some(([key, { adjustments }]) => !isOwn(key) && adjustments.some((one) => one.PayAdjustmentDataID === id));
   }
 }

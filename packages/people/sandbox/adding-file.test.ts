@@ -1,15 +1,11 @@
 import { xlsx } from '@vandrel/framework/spreadsheet';
-import { createSandbox, type Sandbox } from '@vandrel/sandbox';
 import { csv } from '@vandrel/sandbox/files';
-import { askAs } from '@vandrel/sandbox/for-tests';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { range } from 'es-toolkit';
-import { beforeEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { type NewWorker, type WorkerRow, workerFileColumns } from '../src/adding/adding';
 
-let sandbox: Sandbox;
-beforeEach(() => {
-  sandbox = createSandbox('owner');
-});
+const sandbox = sandboxPerTest('owner');
 const workers = '/party-rem/companies/A10170/workers';
 const company = (caid = 'A10170') => sandbox.world.company(caid)!;
 
@@ -19,7 +15,7 @@ async function read(
 ): Promise<{ status: number; rows: WorkerRow[]; unread?: string[]; ids: string[] }> {
   const form = new FormData();
   form.set('file', new File([content as BlobPart], name));
-  const answer = await askAs(sandbox, 'owner', `POST ${workers}/file`, form);
+  const answer = await sandbox.ask('owner', `POST ${workers}/file`, form);
   const { content: rows, metadata, messages = [] } = await answer.json();
   return { status: answer.status, rows, unread: metadata?.unreadColumns, ids: messages.map(({ messageId }: any) => messageId) };
 }
@@ -65,7 +61,7 @@ test.each([
   expect(company().people).toHaveLength(before);
 
   const sent = rows.map(({ worker, line }) => ({ ...worker, requestId: `${line}` }));
-  const add = async (some: object[]) => (await (await askAs(sandbox, 'owner', `POST ${workers}/all`, some)).json()).content;
+  const add = async (some: object[]) => (await sandbox.read('owner', `POST ${workers}/all`, some)).content;
   const outcomes = await add(sent);
   const refused = outcomes.flatMap(({ faults }: any, at: number) => (faults ? [at] : []));
   expect([outcomes.length, refused]).toEqual([50, [10, 20, 30]]);
@@ -162,7 +158,7 @@ test.each([
 
 test('people are found without their accents, by what they are to the company, unless they are too many to list', async () => {
   const find = async (username: string, caid: string, sent: object = {}) => {
-    const answer = await askAs(sandbox, username, 'POST /party-rem/people/search', { largeClientSize: 500, caids: [caid], ...sent });
+    const answer = await sandbox.ask(username, 'POST /party-rem/people/search', { largeClientSize: 500, caids: [caid], ...sent });
     const { content } = await answer.json();
     return (
       content?.partyList?.map(({ worker }: any) => worker.companyName ?? worker.partyName.displayFirstName) ?? content ?? answer.status

@@ -80,10 +80,7 @@ function amountIn(text: string): string {
 }
 
 /** What somebody’s line says, and what of it nobody could read. The head of the pay may say what that is for: "Hourly rate". */
-function read(
-  cells: Readonly<Record<Column, string>>,
-  payHead = '',
-): { worker: NewWorker; unread: [refusal: Refusal, entityKey: Column][] } {
+function read(cells: Readonly<Record<Column, string>>, payHead = ''): { worker: NewWorker; unread: Refusal[] } {
   const { workerType, taxId, birthDate, hireDate, pay, per, ...texts } = cells;
   const kind = kindOf(workerType);
   const rhythm = isSalaried(per) ? 'YEAR' : perOf(per || payHead);
@@ -102,8 +99,8 @@ function read(
       ...(pay && { pay: { amount: amountIn(pay), per: rhythm ?? 'HOUR' } }),
     },
     unread: [
-      ...(kind ? [] : [[{ id: 'PEOPLE216', args: [workerType] }, 'workerType'] as [Refusal, Column]]),
-      ...(isRhythmMissing ? [[{ id: 'PEOPLE217' }, 'pay'] as [Refusal, Column]] : []),
+      ...(kind ? [] : [{ id: 'PEOPLE216', args: [workerType], field: 'workerType' } as const]),
+      ...(isRhythmMissing ? [{ id: 'PEOPLE217', field: 'pay' } as const] : []),
     ],
   };
 }
@@ -135,9 +132,9 @@ export function rowsIn(table: readonly string[][] | undefined, book: PeopleBook,
       heads[placeOf.pay],
     );
     const faults = [
-      ...unread.map(([refusal, entityKey]) => message(refusal, language, { entityKey })),
+      ...unread.map((refusal) => message(refusal, language)),
       ...faultsIn(worker, book, language),
-      ...(worker.taxId && numbers.has(worker.taxId) ? [message({ id: 'PEOPLE218' }, language, { entityKey: 'taxId' })] : []),
+      ...(worker.taxId && numbers.has(worker.taxId) ? [message({ id: 'PEOPLE218', field: 'taxId' }, language)] : []),
     ].map(workerFault);
     if (worker.taxId) numbers.add(worker.taxId);
     return { line: at + 2, worker, ...(faults.length > 0 && { faults }) };

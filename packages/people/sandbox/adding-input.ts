@@ -1,6 +1,6 @@
 import { isDay } from '@vandrel/core/day';
 import type { ServerMessage } from '@vandrel/framework/messages';
-import { messagesIn, type Refusal as RefusalOf } from '@vandrel/sandbox/refusals';
+import { messagesIn, type Refusal as RefusalOf, refusing } from '@vandrel/sandbox/refusals';
 import type { Unit } from '@vandrel/sandbox/units';
 import { isEmptyObject, pickBy } from 'es-toolkit';
 import type { NewWorker, TypedAddress } from '../src/adding/adding';
@@ -60,6 +60,7 @@ const es: Record<Id, string> = {
 };
 export type Refusal = RefusalOf<Id>;
 export const message = messagesIn(en, es);
+export const refuseWith = refusing(message);
 
 /** February has no 30th. */
 export const isRealDay = (text: string): boolean => isDay(text) && new Date(`${text}T00:00Z`).toJSON()?.startsWith(text) === true;
@@ -109,7 +110,7 @@ export function faultsIn(worker: NewWorker, book: PeopleBook, language: string):
   const isElsewhere = unit && locationId && !unitPeople.placesOf(unit).includes(locationId);
   const isUnknownDay = (day: string | undefined) => day && !isRealDay(day);
   const isAmerican = !address?.country || address.country === 'US';
-  const checks: [isWrong: unknown, entityKey: keyof NewWorker | 'address.postalCode', id: Id, arg?: string][] = [
+  const checks: [isWrong: unknown, field: keyof NewWorker | 'address.postalCode', id: Id, arg?: string][] = [
     [isPerson && !firstName?.trim(), 'firstName', 'PEOPLE201'],
     [isPerson && !lastName?.trim(), 'lastName', 'PEOPLE202'],
     ...(['firstName', 'middleName', 'lastName', 'companyName', 'jobTitle'] as const).map(
@@ -130,7 +131,5 @@ export function faultsIn(worker: NewWorker, book: PeopleBook, language: string):
     [pay && !(/^\d{1,8}(\.\d{1,4})?$/.test(pay.amount) && Number(pay.amount) > 0), 'pay', 'PEOPLE214'],
     [isAmerican && address?.postalCode && !/^\d{5}(-?\d{4})?$/.test(address.postalCode), 'address.postalCode', 'PEOPLE215'],
   ];
-  return checks.flatMap(([isWrong, entityKey, id, arg]) =>
-    isWrong ? [message({ id, ...(arg && { args: [arg] }) }, language, { entityKey })] : [],
-  );
+  return checks.flatMap(([isWrong, field, id, arg]) => (isWrong ? [message({ id, ...(arg && { args: [arg] }), field }, language)] : []));
 }

@@ -1,15 +1,11 @@
 import { addDays } from '@vandrel/core/day';
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import type { NewWorker } from '../src/adding/adding';
 
-let sandbox: ReturnType<typeof createSandbox>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-});
+const sandbox = sandboxPerTest('admin');
 const add = async (worker: object, caid = 'A10088', username = 'admin', known = '') => {
-  const answer = await askAs(sandbox, username, `POST /party-rem/companies/${caid}/workers${known}`, worker);
+  const answer = await sandbox.ask(username, `POST /party-rem/companies/${caid}/workers${known}`, worker);
   const { content, messages = [] } = await answer.json();
   return { status: answer.status, weid: content?.weid, fields: messages.map((one: any) => one.entityIdList[0].entityKey) };
 };
@@ -42,7 +38,7 @@ test('somebody who is added stands among the people of all areas, with what was 
   const { payees } = sandbox.world.book('payroll', company());
   expect(payees.get(person.workerId)?.worker?.demographics.partyName).toEqual({ firstName: 'Jo', lastName: 'Doe' });
 
-  const answer = await askAs(sandbox, 'admin', `GET /party-rem/companies/A10088/people/${weid}/personal`);
+  const answer = await sandbox.ask('admin', `GET /party-rem/companies/A10088/people/${weid}/personal`);
   const [record] = Object.values<any>((await answer.json()).workerEffectivity);
   expect(record).toMatchObject({
     taxIdentification: { id: '123-45-6789' },
@@ -126,7 +122,7 @@ test('typed pay is offered for correction until somebody is paid by it, and with
   payroll.payStandard(open, payee);
   const gross = () => Number(payroll.checksOf(open, payee)[0]!.grossAmount);
   const ask = async (method: string, sent?: object, username = 'admin') => {
-    const answer = await askAs(sandbox, username, `${method} /party-rem/companies/A10088/people/${weid}/pay`, sent);
+    const answer = await sandbox.ask(username, `${method} /party-rem/companies/A10088/people/${weid}/pay`, sent);
     return { status: answer.status, typed: (await answer.json()).content?.typed };
   };
   expect([gross(), (await ask('GET')).typed]).toEqual([940, cook.pay]);

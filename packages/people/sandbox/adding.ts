@@ -1,15 +1,15 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { ServerMessage } from '@vandrel/framework/messages';
-import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { onlyIf, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { tableIn } from '@vandrel/sandbox/tables';
-import { refusedFile } from '@vandrel/sandbox/uploads';
+import { scan } from '@vandrel/sandbox/uploads';
 import type { Person } from '@vandrel/sandbox/world';
 import { pick, uniq } from 'es-toolkit';
 import type { AddingChoices, NewWorker, TypedPay } from '../src/adding/adding';
 import { addressUses } from '../src/codes/codes';
 import { rowsIn, workerFault } from './adding-file';
-import { digitsIn, faultsIn, message, postalAddressIn, taxIdIn, unitFor } from './adding-input';
+import { digitsIn, faultsIn, postalAddressIn, refuseWith, taxIdIn, unitFor } from './adding-input';
 import type { Added, PeopleBook } from './book';
 import { uses } from './facts';
 import { invite } from './invitation';
@@ -17,10 +17,7 @@ import { answer } from './personal';
 import { type AskedHere, mayOf, readableBy } from './rights';
 
 /** For those who may change who works there. */
-const adding =
-  (work: (asked: AskedHere) => unknown) =>
-  (asked: AskedHere): unknown =>
-    mayOf(asked.user, asked.company).people.enableFull ? work(asked) : refuse(403);
+const adding = onlyIf(({ user, company }: AskedHere) => mayOf(user, company).people.enableFull);
 
 function choices({ company, world }: AskedHere) {
   const { places, unitPeople } = world.book('company', company);
@@ -121,8 +118,7 @@ function rehire({ book, world, language }: AskedHere, person: Person, sent: NewW
 function hireKnown(asked: AskedHere): unknown {
   const { book, body, parameters } = asked;
   const worker: Sent = body ?? {};
-  const person = knownAs(worker, asked) ?? book.find(parameters['weid']);
-  if (!person) return refuse(404);
+  const person = knownAs(worker, asked) ?? book.find(parameters['weid']) ?? refuse(404);
   if (!isKind(worker)) return unknownKind();
   const hasLeft = person.status === 'left' || person.status === 'moved';
   const faults = hasLeft ? rehire(asked, person, worker) : [];
@@ -154,14 +150,14 @@ function addAll(asked: AskedHere): unknown {
 }
 
 /** It is only read: nobody is added. */
-async function readFile({ request, book, language }: AskedHere): Promise<unknown> {
+async function readFile(asked: AskedHere): Promise<unknown> {
+  const { request, book, language } = asked;
   const file = (await request.formData()).get('file');
   if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
-  const refused = refusedFile(file);
-  if (refused) return refused;
+  scan(file);
   if (file.size > largestFile) return refuse(413);
   const read = rowsIn(await tableIn(file), book, language);
-  if ('id' in read) return refuse(422, [message(read, language)]);
+  if ('id' in read) return refuseWith(read, asked);
   const { rows, unreadColumns } = read;
   return answer(rows, { unreadColumns });
 }

@@ -1,4 +1,4 @@
-import { type Day, dayOf } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import type { Books, Company, Person, User, World } from '@vandrel/sandbox/world';
 import { memoize, pick } from 'es-toolkit';
 import { beginning, guardedFields } from '../src/codes/codes';
@@ -67,7 +67,7 @@ export class PeopleBook {
   }
 
   get today(): Day {
-    return dayOf(this.world.now(), this.company.zone);
+    return this.company.today;
   }
   /** Also who has left, or is still to begin. */
   get everybody(): readonly Person[] {

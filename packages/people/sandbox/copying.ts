@@ -1,5 +1,5 @@
-import { type AskedByUser, forUser, ours, type Routes, refuse } from '@vandrel/sandbox/area';
-import { change, messagesOf } from '@vandrel/sandbox/refusals';
+import { type AskedByUser, forUser, onlyIf, ours, type Routes, refuse } from '@vandrel/sandbox/area';
+import { change, messagesOf, refusing } from '@vandrel/sandbox/refusals';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { isWhole } from '@vandrel/sandbox/services/landing';
 import type { Company } from '@vandrel/sandbox/world';
@@ -31,10 +31,10 @@ const message = messagesOf({
   ],
   [NOT_ALLOWED]: ['You can’t add people to that company.', 'Usted no puede agregar personas a esa empresa.'],
 });
+const refuseWith = refusing(message);
 
 const mayAdd = ({ user }: Pick<AskedByUser, 'user'>, company: Company) => mayOf(user, company).people.enableFull === true;
-const copying = (handle: (asked: AskedHere) => unknown) => (asked: AskedHere) =>
-  mayAdd(asked, asked.company) ? handle(asked) : refuse(403);
+const copying = onlyIf((asked: AskedHere) => mayAdd(asked, asked.company));
 
 /** As the directory of the company that they come from shows them. */
 function calledIn({ world }: AskedByUser, company: Company, person: Copied['person']): string {
@@ -101,7 +101,7 @@ function start(asked: AskedHere): unknown {
     [weids.length > MAX_COPY_WORKERS_SELECTIONS, TOO_MANY],
   ] as const;
   const [, id] = checks.find(([isWrong]) => isWrong) ?? [];
-  if (id) return refuse(422, [message({ id }, asked.language)]);
+  if (id) return refuseWith(id, asked);
   return answer(jobRecord(asked, copies.start(company, target!, people, wished, withheldFrom(asked))));
 }
 

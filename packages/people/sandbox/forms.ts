@@ -53,8 +53,9 @@ export const formsOf = (world: World): Forms => world.part('generated forms', ()
 const answer = <Content>(content: Content): FormAnswer<Content> => ({ content });
 const recordOf = (form: Form): GeneratedForm => pick(form, ['docId', 'name', 'templateLanguage']);
 const answerForm = (form: Form) => answer({ ...recordOf(form), ...(form.ackDate && ours({ ackDate: form.ackDate })) });
-const refuse = (status: number, description: string) =>
-  Response.json({ errors: [{ description }] } satisfies FormAnswer<never>, { status });
+function refuse(status: number, description: string): never {
+  throw Response.json({ errors: [{ description }] } satisfies FormAnswer<never>, { status });
+}
 const notAllowed = () => refuse(403, 'You have no right to this.');
 
 /** What the company knows of somebody, for them to sign. */
@@ -170,8 +171,7 @@ function routesOf(type: TemplateType): Routes<'people'> {
       const fault = recordFault(confirmed);
       if (fault || confirmed.weId !== form.weid || confirmed.caId !== asked.company.caid)
         return refuse(400, fault ?? 'It is about somebody else.');
-      const signed = await signing.confirm(claimTicket, (picture) => sign(asked, form, picture, confirmed));
-      return signed instanceof Response ? signed : answerForm(signed);
+      return answerForm(await signing.confirm(claimTicket, (picture) => sign(asked, form, picture, confirmed)));
     }),
   };
 }

@@ -29,8 +29,7 @@ export const learningRoutes: Routes<'people'> = {
     'ENROLL_TRAININGS',
     about((asked, person) => {
       const { trainingType, trainingId } = asked.body;
-      const assigned = asked.book.learning.assign(person, trainingType, trainingId);
-      return assigned ? answer(assigned) : refuse(404);
+      return answer(asked.book.learning.assign(person, trainingType, trainingId) ?? refuse(404));
     }),
   ),
 };

@@ -1,5 +1,4 @@
 import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
-import { reply } from '@vandrel/sandbox/remote-object';
 
 const en = {
   PEOPLE101: 'Enter a first and a last name.',
@@ -21,9 +20,7 @@ const es: Record<Id, string> = {
   PEOPLE110: 'Según las reglas de aprobación de su empresa, otra persona decide sobre este cambio. Lo encuentra en Aprobaciones.',
 };
 
-const message = messagesIn(en, es);
+export const message = messagesIn(en, es);
 
 /** In words for the user. */
 export const refuseWith = refusing(message);
-/** As remote operations say no. */
-export const refuseRemote = (id: Id, { language }: { language: 'en' | 'es' }) => Response.json(reply(null, [message({ id }, language)]));

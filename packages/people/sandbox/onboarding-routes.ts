@@ -58,8 +58,7 @@ export const onboardingRoutes: Routes<'people'> = {
   ),
   'PATCH /workertasks-rem/companies/:caid/worker-tasks/:taskId/complete': (asked) => {
     const { book, parameters } = asked;
-    const found = book.onboarding.find(parameters['taskId']);
-    if (!found) return refuse(404);
+    const found = book.onboarding.find(parameters['taskId']) ?? refuse(404);
     const isTheirs = isOwn(asked, found.person);
     if (!isTheirs && !(mayComplete(asked) && maySee(asked, found.person))) return refuse(403);
     if (isTheirs && book.onboarding.isLeft(found.person, found.task)) return refuse(409, [], 'There is something left to read or to sign.');

@@ -92,8 +92,7 @@ export const notes: Routes<'people'> = {
   }),
   'PUT /party-rem/companies/:caid/people/:weid/notes/:noteId': withText((asked, person, text) => {
     const all = asked.book.notesOf(person.weid);
-    const note = all.find(({ id }) => id === asked.parameters['noteId']);
-    if (!note) return refuse(404);
+    const note = all.find(({ id }) => id === asked.parameters['noteId']) ?? refuse(404);
     Object.assign(note, signed(asked, text));
     return answer<WorkerNote[]>(all);
   }),

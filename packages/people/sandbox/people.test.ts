@@ -1,7 +1,6 @@
 import { addDays } from '@vandrel/core/day';
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
-import { beforeEach, expect, test } from 'vitest';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
+import { expect, test } from 'vitest';
 import type {
   PersonalChange,
   PersonalData,
@@ -12,14 +11,8 @@ import type {
   WorkerTask,
 } from '../src/records/records';
 
-let sandbox: ReturnType<typeof createSandbox>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-});
-
-const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
-const read = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).json();
-const statusOf = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).status;
+const sandbox = sandboxPerTest('admin');
+const { ask, read, statusOf } = sandbox;
 
 const bakery = '/party-rem/companies/A10071';
 const personal = (weid: string) => `${bakery}/people/${weid}/personal`;

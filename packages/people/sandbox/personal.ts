@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
-import { remoteObject } from '@vandrel/sandbox/remote-object';
+import { refuseRemote, remoteObject } from '@vandrel/sandbox/remote-object';
 import type { Person } from '@vandrel/sandbox/world';
 import { isEmptyObject, isEqual, mapValues, omit, pick, pickBy } from 'es-toolkit';
 import type { NewWorker } from '../src/adding/adding';
@@ -18,14 +18,14 @@ import type {
 import { faultsIn, postalAddressIn, taxIdIn } from './adding-input';
 import type { ChangeRequest } from './book';
 import { changeContacts } from './contacts';
-import { refuseRemote, refuseWith } from './messages';
+import { message, refuseWith } from './messages';
 import { changeOfficial, officialOn, withoutNumber } from './official';
 import { onlyUsersOf, personalData, personalDataOfUser, preferredNamesOf } from './person-records';
 import { type AskedHere, isOwn, mayOf, maySee } from './rights';
 
 export const answer = <Content>(content: Content, metadata?: object): { content: Content; metadata?: object } => ({
   content,
-  ...(metadata && { metadata }),
+  metadata,
 });
 
 /** For addresses about somebody who works there: their own record, or that of one whom the user deals with. */
@@ -110,7 +110,7 @@ function save(asked: AskedHere, person: Person): unknown {
   const isReplaced = waiting?.requestedBy === user && Object.keys(waiting.wished).every((name) => Object.hasOwn(change, name));
   if (!isDay(effectiveDate) || effectiveDate <= beginning) return refuseWith('PEOPLE103', asked);
 
-  const given = mapValues(omit(change, [...addresses]), (text) => `${text ?? ''}`.trim());
+  const given = mapValues(omit(change, addresses), (text) => `${text ?? ''}`.trim());
   const present = officialOn(book, person, effectiveDate);
   const isNew = (value: unknown, name: string) => value !== undefined && !isEqual(value, asTyped(present[name as keyof OfficialData]));
   const taxId = given.taxId === undefined ? undefined : taxIdIn(given.taxId, Boolean(person.companyName));
@@ -123,14 +123,14 @@ function save(asked: AskedHere, person: Person): unknown {
     },
     isNew,
   );
-  if (Object.values(pick(official, [...legalNames])).includes('')) return refuseWith('PEOPLE101', asked);
+  if (Object.values(pick(official, legalNames)).includes('')) return refuseWith('PEOPLE101', asked);
   if (Object.values(given).some((text) => text.length > longest)) return refuseWith('PEOPLE102', asked);
   if (guarded.some((field) => official[field] === '')) return refuse(400, [], 'Neither a number nor a birth date can be taken away.');
   const faults = faultsOf(asked, { ...change, taxId: official.taxId ?? undefined });
   if (faults.length > 0) return refuse(422, faults);
 
   if (waiting && isReplaced) approvalsOf(asked).withdraw(waiting.held);
-  Object.assign(book.factsOf(person), pick(given, [...chosenNames]));
+  Object.assign(book.factsOf(person), pick(given, chosenNames));
   changeContacts(book, person, given);
   const isFree = enableFull && !isTheirs && !approvalsOf(asked).holdsBack('PERSONAL_DATA', user, person);
   const isMissing = (_: unknown, name: string) => !present[name as keyof OfficialData];
@@ -162,12 +162,11 @@ const decide =
     const person = book.find(weid);
     if (person?.workerId !== workerId || company.displayId !== clientId)
       return refuse(400, [], `"clientId" is an account number such as ${company.displayId}, and "workerId" that of the "weid".`);
-    const request = book.requests.find((one) => one.id === changeRequestId && one.person === person);
-    if (!request) return refuse(404);
+    const request = book.requests.find((one) => one.id === changeRequestId && one.person === person) ?? refuse(404);
     const approvals = approvalsOf(asked);
     if (!approvals.mayDecide(request.held, user)) {
       if (!mayOf(user, company).people.enableFull) return refuse(403);
-      return refuseRemote(request.requestedBy === user ? 'PEOPLE106' : 'PEOPLE110', asked);
+      return refuseRemote(message({ id: request.requestedBy === user ? 'PEOPLE106' : 'PEOPLE110' }, asked.language));
     }
     approvals.decide(request.held, user, decision);
     return true;

@@ -6,7 +6,7 @@ import { refuseWith } from './messages';
 import { about, answer } from './personal';
 import { type AskedHere, isOwn, mayOf } from './rights';
 
-async function keep(asked: AskedByUser): Promise<string | Response> {
+async function keep(asked: AskedByUser): Promise<string> {
   return keepPicture(asked.world, (await asked.request.formData()).get('photo')) ?? refuseWith('PEOPLE107', asked);
 }
 
@@ -30,7 +30,6 @@ export const photos: Routes<'people'> = {
   'PUT /party-rem/companies/:caid/people/:weid/photo': about(async (asked, person) => {
     if (!mayChange(asked, person)) return refuse(403);
     const id = await keep(asked);
-    if (id instanceof Response) return id;
     person.photoId = id;
     return answer<Photo>({ photoId: id });
   }),
@@ -47,7 +46,6 @@ export const photos: Routes<'people'> = {
     const { user, world } = asked;
     if (asked.parameters['guid'] !== user.guid) return refuse(403);
     const id = await keep(asked);
-    if (id instanceof Response) return id;
     const worker = workerOf(asked, user.guid);
     if (worker) worker.photoId = id;
     else imagesOf(world).set(user.guid, id);
@@ -60,7 +58,6 @@ export const photos: Routes<'people'> = {
   'PUT /landing_remote/v1/company-images/:caid': async (asked) => {
     if (asked.user.kind !== 'admin') return refuse(403);
     const id = await keep(asked);
-    if (id instanceof Response) return id;
     imagesOf(asked.world).set(asked.company.caid, id);
     return { id };
   },

@@ -52,8 +52,7 @@ const title = 'Tax credit questions';
 
 export const taxCreditScreening: Routes<'people'> = {
   'GET /workertasks-rem/companies/:caid/worker-tasks/:taskId/tax-credit-screening': (asked) => {
-    const one = found(asked);
-    if (!one) return refuse(404);
+    const one = found(asked) ?? refuse(404);
     const mayAsk = isOwn(asked, one.person) || (mayOf(asked.user, asked.company).onboarding && maySee(asked, one.person));
     return mayAsk ? answer(screening(asked, one.person, one.task)) : refuse(403);
   },

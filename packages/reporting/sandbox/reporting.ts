@@ -1,4 +1,4 @@
-import { type Asked, type AskedByUser, area, forUser, type Routes, refuse } from '@vandrel/sandbox/area';
+import { type Asked, type AskedByUser, area, forUser, onlyIf, type Routes, refuse } from '@vandrel/sandbox/area';
 import { type OtherForm, otherEnvelope } from '@vandrel/sandbox/other-forms';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
 import { range, remove, uniqBy } from 'es-toolkit';
@@ -24,10 +24,7 @@ const industries: Readonly<Record<string, string>> = { A10071: 'Food Manufacturi
 const industryOf = ({ caid }: Company) => industries[caid];
 
 /** Each company’s own: others read what it has sold. */
-const reader =
-  (read: (asked: Asked) => unknown) =>
-  (asked: Asked): unknown =>
-    asked.company.products.includes('ONLINE_REPORTS') ? read(asked) : refuse(403);
+const reader = onlyIf(({ company }: Asked) => company.products.includes('ONLINE_REPORTS'));
 
 function viewsOf(asked: AskedByUser) {
   const { searchParams } = new URL(asked.request.url);

@@ -1,5 +1,5 @@
 import { TZDate } from '@date-fns/tz';
-import { addDays, type Day, dayOf, daysFrom, weekStart } from '@vandrel/core/day';
+import { addDays, type Day, daysFrom, weekStart } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { isPaid, type PunchSource, type PunchType, punchTypes, type StatusType, statusTypes } from '../src/codes/codes';
@@ -11,6 +11,7 @@ import { userIdOf } from './schedules/usual';
 import { policyOf } from './settings';
 import { type ApprovedPay, approvedPayOf } from './time-cards/payroll-hours';
 import { TimeOffBook } from './time-off/book';
+import { dayIn } from './wall-clock';
 
 export interface Punch extends WorkDetails {
   id: number;
@@ -58,7 +59,6 @@ export class TimeBook {
   private lastId = 3_000_000_000;
   /** By the quarter of an hour. */
   private readonly ahead = new Map<number, number>();
-  private known: { at: number; today: Day; yesterday: Day } | undefined;
   private daysOff: TimeOffBook | undefined;
   private employees: { of: readonly Person[]; now: readonly Person[] } | undefined;
   private planned: { now: readonly Person[]; others: readonly Person[]; all: readonly Person[] } | undefined;
@@ -91,7 +91,7 @@ export class TimeBook {
 
   /** Made when somebody first asks. */
   get timeOff(): TimeOffBook {
-    this.daysOff ??= new TimeOffBook(this, this.world);
+    this.daysOff ??= new TimeOffBook(this);
     return this.daysOff;
   }
 
@@ -100,19 +100,10 @@ export class TimeBook {
     return this.world.now().getTime();
   }
   get today(): Day {
-    return this.days.today;
+    return this.company.today;
   }
   get yesterday(): Day {
-    return this.days.yesterday;
-  }
-  private get days(): { today: Day; yesterday: Day } {
-    // Asked for each person and day, and zones are slow to reckon with.
-    const at = Math.floor(this.now / minute);
-    if (this.known?.at !== at) {
-      const today = dayOf(this.now, this.company.zone);
-      this.known = { at, today, yesterday: addDays(today, -1) };
-    }
-    return this.known;
+    return addDays(this.today, -1);
   }
   wallClock = (at: number): WallClock => new Date(at + this.aheadAt(at)).toISOString().slice(0, 19);
   /** How far the clock on the wall is ahead of UTC. Zones are slow to reckon with, and change only on the quarter of an hour. */
@@ -162,7 +153,7 @@ export class TimeBook {
 
   /** For payroll. */
   approvedPay(person: Person, from: Day, to: Day): ApprovedPay | undefined {
-    return this.people.includes(person) ? approvedPayOf(person, from, to, this, this.world) : undefined;
+    return this.people.includes(person) ? approvedPayOf(person, from, to, this) : undefined;
   }
 
   punch(person: Person, punch: Omit<Punch, 'at' | 'id'>): void {
@@ -246,7 +237,7 @@ export class TimeBook {
   private hasForgottenToLeave(person: Person, day: Day): boolean {
     if (!this.punchesHere(person) && !isForgetful(person)) return false;
     // Their own former time cards are whole.
-    const from = policyOf(this.punchesHere(person) ? this.today : day, this.company, this.world).StartDateTime!.slice(0, 10);
+    const from = dayIn(policyOf(this.punchesHere(person) ? this.today : day, this).StartDateTime);
     const period = `${person.weid} ${from}`;
     // A day off that is entered later is not to move it to another day.
     const first = this.forgotten.get(period) ?? daysFrom(from, day).find((one) => comingsOn(person, this, one).length > 0);

@@ -4,6 +4,7 @@ import type { Person, User } from '@vandrel/sandbox/world';
 import { type PunchSource, type StatusCode, statusCodes } from '../src/codes/codes';
 import type { Envelope, ListQuery, Op, WallClock } from '../src/records/records';
 import type { TimeBook } from './book';
+import { dayIn } from './wall-clock';
 
 export type Localized = Readonly<Record<'en' | 'es', string>>;
 
@@ -44,8 +45,8 @@ const longestRange = 366;
 const tooLong = { en: 'Choose at most one year.', es: 'Elija los días de un año como máximo.' };
 /** The first and the last day that somebody asks about. */
 export function rangeAsked(who: Who, first: WallClock, last: WallClock): [Day, Day] {
-  const from = first.slice(0, 10);
-  const to = last.slice(0, 10);
+  const from = dayIn(first);
+  const to = dayIn(last);
   if (from > to || daysBetween(from, to) >= longestRange) decline(who, tooLong);
   return [from, to];
 }

@@ -1,11 +1,14 @@
 import { addDays, type Day, dayOf, daysBetween, weekStart } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
-import type { Company, Person, World } from '@vandrel/sandbox/world';
+import type { Company, Person } from '@vandrel/sandbox/world';
 import { type CustomerFeature, durationTypes, payPeriodTypes, timeFormats } from '../src/codes/codes';
 import type { PayPeriod } from '../src/operations/hub';
 import type { PayrollPolicy, TimePreference, TimeUser } from '../src/records/records';
+import type { TimeBook } from './book';
+import { own, type Who } from './handlers';
 import { scheduleOf, shiftMinutes, userIdOf } from './schedules/usual';
 import { locksOf } from './time-cards/locks';
+import { dayIn, lastSecond, midnight } from './wall-clock';
 
 const isAtHarborMarket = ({ unit }: Person) => unit.above?.name === 'Harbor Market';
 
@@ -84,7 +87,7 @@ function startOf(date: { getDate(): Date }): Day {
 }
 
 /** The pay period that holds the day, counted from one that payroll knows. */
-function payPeriodOf(day: Day, company: Company, world: World): { first: Day; last: Day; length: number } {
+function payPeriodOf(day: Day, { company, world }: TimeBook): { first: Day; last: Day; length: number } {
   const length = company.pays === 'BI_WEEKLY' ? 14 : 7;
   const known = world.book('payroll', company)?.payPeriods.find((one) => one.frequencyType);
   const start = known ? startOf(known.startDate) : weekStart(day, company.weekStartsOn);
@@ -92,13 +95,14 @@ function payPeriodOf(day: Day, company: Company, world: World): { first: Day; la
   return { first, last: addDays(first, length - 1), length };
 }
 
-export function policyOf(day: Day, company: Company, world: World): PayrollPolicy {
-  const { first, last } = payPeriodOf(day, company, world);
+export function policyOf(day: Day, book: TimeBook): PayrollPolicy {
+  const { company } = book;
+  const { first, last } = payPeriodOf(day, book);
   return {
     PayrollPolicyID: 1,
     PayPeriodType: company.pays === 'BI_WEEKLY' ? payPeriodTypes.EVERYTWOWEEKSODD : payPeriodTypes.WEEKLY,
-    StartDateTime: `${first}T00:00:00`,
-    EndDateTime: `${last}T00:00:00`,
+    StartDateTime: midnight(first),
+    EndDateTime: midnight(last),
     WorkWeekStartDay: company.weekStartsOn,
     DefaultShiftLengthSecs: shiftMinutes * 60,
     PayPeriodMonthlyDay: 1,
@@ -110,35 +114,37 @@ export function policyOf(day: Day, company: Company, world: World): PayrollPolic
 }
 
 /** The pay period that holds a day, as administrators are told it. */
-export function payPeriodOn(day: Day, company: Company, world: World): PayPeriod {
-  const { StartDateTime: FromDate, EndDateTime: ToDate, WorkWeekStartDay } = policyOf(day, company, world);
+export function payPeriodOn(day: Day, book: TimeBook): PayPeriod {
+  const { StartDateTime: FromDate, EndDateTime: ToDate, WorkWeekStartDay } = policyOf(day, book);
   return { FromDate, ToDate, WorkWeekStartDay, OutsideCustomDateRange: false };
 }
 
 /** The last pay period is locked, and the one before it closed, unless somebody has laid down something else for a person. */
-export function timeUserOf(person: Person, day: Day, company: Company, world: World): TimeUser {
-  const { first, length } = payPeriodOf(day, company, world);
+export function timeUserOf(person: Person, book: TimeBook): TimeUser {
+  const { first, length } = payPeriodOf(book.today, book);
   const usual = { locked: addDays(first, -1), closed: addDays(first, -1 - length) };
-  const { locked, closed } = locksOf(person, usual, first, world);
+  const { locked, closed } = locksOf(person, usual, first, book);
   return {
     UserID: userIdOf(person),
-    DefaultClockIn: `${scheduleOf(person, company)?.start ?? '09:00'}:00Z`,
+    DefaultClockIn: `${scheduleOf(person, book.company)?.start ?? '09:00'}:00Z`,
     MobileWebPunchEnabled: person.pay.type === 'hourly',
     TrackAttendanceOnlyEnabled: person.job === 'Shop manager',
     TrackGeolocation: isAtHarborMarket(person),
-    TimeCardLockedThru: `${locked}T23:59:59`,
-    TimeCardClosedThru: `${closed}T23:59:59`,
+    TimeCardLockedThru: lastSecond(locked),
+    TimeCardClosedThru: lastSecond(closed),
   };
 }
 /** Nobody changes what is closed, and what is locked only who may. */
 export const isShut = (day: Day, { TimeCardClosedThru = '', TimeCardLockedThru = '' }: TimeUser, mayEditLocked: boolean): boolean =>
-  day <= (mayEditLocked ? TimeCardClosedThru : TimeCardLockedThru).slice(0, 10);
+  day <= dayIn(mayEditLocked ? TimeCardClosedThru : TimeCardLockedThru);
 export const closedDay = {
   en: 'This day is closed and can’t be changed.',
   es: 'Este día está cerrado. Ya nadie puede cambiarlo.',
 } as const;
 /** Its employee may still change it. */
-export const isOpen = (day: Day, { TimeCardLockedThru = '' }: TimeUser): boolean => day > TimeCardLockedThru.slice(0, 10);
+export const isOpen = (day: Day, { TimeCardLockedThru = '' }: TimeUser): boolean => day > dayIn(TimeCardLockedThru);
+/** Whoever asks may still change what is their own. */
+export const isOpenFor = (who: Who, day: Day): boolean => isOpen(day, timeUserOf(own(who), who.book));
 export const lockedDay = {
   en: 'This day is locked. Ask your manager to change it.',
   es: 'Este día está bloqueado. Pida a su gerente que lo cambie.',

@@ -68,46 +68,41 @@ function tokenOf({ world, user, request }: AskedByUser, text = request.headers.g
 }
 
 type Handler = (params: any, who: Who, query: ListQuery) => unknown;
-const handlersOf = (world: World): ReadonlyMap<string, Handler> =>
-  world.part(
-    'time operations',
-    () =>
-      new Map(
-        Object.entries({
-          ...employee(world),
-          ...admin,
-          ...adminStage,
-          ...availability,
-          ...batchCards(world),
-          ...batchPeople(world),
-          ...batchTimeOff(world),
-          ...hub(world),
-          ...letters(world),
-          ...mileage(world),
-          ...ownSchedule(world),
-          ...personAdjustments(world),
-          ...places,
-          ...points(world),
-          ...calendarSync,
-          ...capacity,
-          ...drafting,
-          ...schedule,
-          ...scheduleDetail,
-          ...scheduleTemplates(world),
-          ...statusBoard,
-          ...tasks(world),
-          ...timeCard(world),
-          ...timeCardSummary(world),
-          ...timeCardLayouts,
-          ...adminTimeCard(world),
-          ...timeCardFilters(world),
-          ...timeOff(world),
-          ...timeOffAdmin(world),
-          ...timeOffBalances(world),
-          ...timesheet(world),
-        }),
-      ),
-  );
+const handlers: ReadonlyMap<string, Handler> = new Map(
+  Object.entries({
+    ...employee,
+    ...admin,
+    ...adminStage,
+    ...availability,
+    ...batchCards,
+    ...batchPeople,
+    ...batchTimeOff,
+    ...hub,
+    ...letters,
+    ...mileage,
+    ...ownSchedule,
+    ...personAdjustments,
+    ...places,
+    ...points,
+    ...calendarSync,
+    ...capacity,
+    ...drafting,
+    ...schedule,
+    ...scheduleDetail,
+    ...scheduleTemplates,
+    ...statusBoard,
+    ...tasks,
+    ...timeCard,
+    ...timeCardSummary,
+    ...timeCardLayouts,
+    ...adminTimeCard,
+    ...timeCardFilters,
+    ...timeOff,
+    ...timeOffAdmin,
+    ...timeOffBalances,
+    ...timesheet,
+  }),
+);
 
 /** Where null is more than nothing. */
 const tellsByNull = ['ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_GRAND_TOTALS'];
@@ -130,8 +125,8 @@ const entered = kept((): { requestId: string; answer: unknown }[] => []);
 const caidOf = (timeCaid: unknown) => `${timeCaid}`.replace(/^T/, 'A');
 
 function answer(asked: Asked<'time'>, params: unknown) {
-  const { world, user, book, language, parameters, request, write } = asked;
-  const handle = handlersOf(world).get(parameters['operation'] ?? '');
+  const { user, book, language, parameters, request, write } = asked;
+  const handle = handlers.get(parameters['operation'] ?? '');
   if (!handle) return refuseRequest(404);
   const fault = request.method === 'POST' && faultIn(parameters['operation']!, params as object);
   if (fault) return refuseRequest(400, [], fault);

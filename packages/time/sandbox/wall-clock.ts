@@ -1,10 +1,10 @@
-import type { Day } from '@vandrel/core/day';
 import type { WallClock } from '../src/records/records';
+
+export { dayIn, lastSecond, midnight, timeOfDay } from '../src/clock/clock';
 
 /** On the clock, where a day has 24 hours. */
 export const minutesBetween = (from: WallClock, to: WallClock): number => (Date.parse(`${to}Z`) - Date.parse(`${from}Z`)) / 60_000;
 export const after = (time: WallClock, minutes: number): WallClock =>
   new Date(Date.parse(`${time}Z`) + minutes * 60_000).toISOString().slice(0, 19);
-export const dayIn = (time: WallClock): Day => time.slice(0, 10);
 export const overlap = (one: { start: WallClock; end: WallClock }, other: { start: WallClock; end: WallClock }): boolean =>
   one.start < other.end && other.start < one.end;

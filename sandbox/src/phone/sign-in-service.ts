@@ -2,7 +2,7 @@ import type { Context } from 'hono';
 import { getCookie, setCookie } from 'hono/cookie';
 import type { Service, Variables } from '../area';
 import { outsidePage } from '../outside-page';
-import { openSession, refusalOf } from '../services/session';
+import { openSession, tryPassword } from '../services/session';
 import type { User, World } from '../world';
 import { type Account, accounts, mobile } from './accounts';
 
@@ -55,7 +55,7 @@ export function phoneSignIn(app: Service) {
     if (request.action === 'INIT_AUTH0') {
       const user = directory.userNamed(request.username);
       const account: Partial<Account> = accounts.find(({ username }) => username === request.username) ?? {};
-      const reason = refusalOf(user, request.password);
+      const reason = tryPassword(user, request.password);
       const refusal = account.refusal ?? (reason && wrong[reason]);
       if (refusal === 9999) return refuse(refusal, 503);
       if (refusal || !user) return context.json({ action: request.action, errorResponse: { errorCode: refusal } });

@@ -24,8 +24,8 @@ const banners = [
 
 const switchesOf = ({ areas }: World) => Object.fromEntries(areas.flatMap(({ switches = [] }) => switches.map((name) => [name, true])));
 
-/** Too many wrong passwords lock a user out, also with the right one. */
-export function refusalOf(user: User | undefined, password: string): 'LOCKED' | 'CREDENTIALS' | undefined {
+/** Why it is refused, if it is. Too many wrong ones lock a user out, also with the right one. */
+export function tryPassword(user: User | undefined, password: string): 'LOCKED' | 'CREDENTIALS' | undefined {
   if (!user) return 'CREDENTIALS';
   if (user.locked) return 'LOCKED';
   if (user.password === password) return undefined;
@@ -55,7 +55,7 @@ export function openSession(context: Context<{ Variables: Variables }>, user: Us
 /** Signing in and out, and the start-up reply that tells the page who it is for. */
 export function session(app: Service) {
   app.get('/landing_remote/json', (context) => {
-    const current = context.get('session');
+    const current = context.var.session;
     const isOnPhone = context.req.header('x-vndl-native') === 'true';
     const agent = context.req.header('user-agent') ?? '';
     giveToken(context);
@@ -100,13 +100,13 @@ export function session(app: Service) {
   app.post('/landing_remote/login', async (context) => {
     const { username, password } = await context.req.json();
     const user = context.var.world.users.find((one) => one.username === username);
-    const reason = refusalOf(user, password);
+    const reason = tryPassword(user, password);
     return reason ? context.json({ reason }, reason === 'LOCKED' ? 423 : 401) : context.json(openSession(context, user!));
   });
 
   /** Whether the caller's session still lives. */
   app.get('/landing_remote/session', (context) => {
-    const { startedAt, user } = context.get('session');
+    const { startedAt, user } = context.var.session;
     return context.json({ startedAt, age: Date.now() - startedAt, guid: user.guid });
   });
 
@@ -119,7 +119,7 @@ export function session(app: Service) {
   });
   app.get('/landing_remote/logout', (context) => context.redirect('/'));
   app.get('/landing_remote/internal-logout', (context) => context.redirect('/'));
-  app.get('/landing_remote/token', (context) => context.json({ token: `token-${context.get('session').user.guid}` }));
+  app.get('/landing_remote/token', (context) => context.json({ token: `token-${context.var.session.user.guid}` }));
   app.post('/landing_remote/oidc/logout', (context) => context.body(null, 204));
 }
 

@@ -38,7 +38,6 @@ beforeEach(() => {
 afterEach(() => {
   stop();
   Tracker.collectors.disable();
-  vi.restoreAllMocks();
   pageVariables.publish({ vandrelDynamic: undefined, pendo: undefined, deviceCategoryName: undefined });
 });
 const switchOn = (value: unknown) => pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { PENDO_TOGGLE: value } } } });

@@ -20,7 +20,6 @@ beforeEach(() => {
 afterEach(() => {
   stop();
   Tracker.collectors.disable();
-  vi.restoreAllMocks();
 });
 
 test('what happens together goes together, and what did not arrive goes again', async () => {

@@ -1,5 +1,5 @@
 import { pageVariables } from '@vandrel/framework/page';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 
 /** Scripts of outside services come when the page is ready for them. Their addresses are settings of the build, like their hosts. */
@@ -21,7 +21,7 @@ export type Agent = Record<(typeof calls)[number], (...args: unknown[]) => void>
 
 /** Whether there is an agent to talk to. */
 export function pendoStart(address: string | undefined = import.meta.env.VITE_ANALYTICS_AGENT): boolean {
-  if (!new FeatureSwitchService().isActive('PENDO_TOGGLE')) return false;
+  if (!isSwitchedOn('PENDO_TOGGLE')) return false;
   const agent: Partial<Agent> = pageVariables.get('pendo') ?? {};
   const queue: unknown[][] = [];
   agent._q = queue;

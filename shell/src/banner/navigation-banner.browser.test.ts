@@ -12,12 +12,12 @@ const banners: Banner[] = [
 
 test('shows on the dashboard what the company can open, and no more once the user has been there or closed it', async () => {
   const state = await signedIn(apps, [company('A', apps), company('B', apps, { products: { HR: [] } })]);
-  const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const fire = vi.spyOn(Tracker.events, 'fire');
   const banner = new NavigationBannerController(banners);
   const end = banner.connect();
-  await vi.waitFor(() => expect(banner.currentBanner?.id).toBe('pay'));
+  await expect.poll(() => banner.currentBanner?.id).toBe('pay');
   banner.bannerActionClicked();
-  await vi.waitFor(() => expect(state.getState().app?.id).toBe('PAY'));
+  await expect.poll(() => state.getState().app?.id).toBe('PAY');
   expect(fire).toHaveBeenCalledExactlyOnceWith('Banner', eventData);
   expect(fire.mock.calls[0]![1]).not.toBe(eventData);
   expect(banner.currentBanner).toBeUndefined();
@@ -32,5 +32,4 @@ test('shows on the dashboard what the company can open, and no more once the use
   banner.dismiss();
   expect(banner.currentBanner).toBeUndefined();
   end();
-  fire.mockRestore();
 });

@@ -1,7 +1,7 @@
 import './navigation-banner.css';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { useController } from '@vandrel/framework/controller';
-import { type ApplicationInfo, type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
+import { type ApplicationInfo, type GlobalState, GlobalStateService, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { LocaleService, useText } from '@vandrel/framework/locale';
@@ -60,7 +60,7 @@ export class NavigationBannerController {
     const { onClick } = banner.ga ?? {};
     if (onClick) Tracker.events.fire(onClick.eventName, structuredClone(onClick.eventData));
     inject(StageApplicationManagerService).giveWay();
-    this.globalState.setState({ app: banner.bannerNavigatesTo }).catch(() => undefined);
+    openApp(banner.bannerNavigatesTo);
   }
 
   dismiss() {

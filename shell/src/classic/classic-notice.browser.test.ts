@@ -1,7 +1,7 @@
 import { UserCancellationError } from '@vandrel/framework/errors';
-import { EventingService } from '@vandrel/framework/eventing';
+import { onEvent } from '@vandrel/framework/eventing';
 import { button } from '@vandrel/framework/fixtures';
-import { inject, provide } from '@vandrel/framework/injector';
+import { provide } from '@vandrel/framework/injector';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { ClientAccessHandlers } from '../client-access/client-access-handlers';
@@ -12,8 +12,8 @@ beforeEach(() => localStorage.clear());
 test('who closes the notice stays; who has asked not to see it again leaves without it', async () => {
   // Whoever is about to leave is asked by the page, and kept here.
   const leaving = vi.fn(() => Promise.reject(new UserCancellationError()));
-  inject(EventingService).subscribe('VANDREL_GLOBAL_NAVIGATION_REQUESTED', leaving);
-  provide(ClientAccessHandlers, { resume: async () => undefined } as never);
+  onEvent('VANDREL_GLOBAL_NAVIGATION_REQUESTED', leaving);
+  provide(ClientAccessHandlers, { resume: async () => undefined });
   // Of a double click.
   const closed = Promise.all([leaveForClassic(), leaveForClassic()]);
   await button('Close').click();

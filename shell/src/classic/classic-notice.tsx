@@ -59,7 +59,7 @@ function Notice({ data: { header, text: content, actions }, hide }: DialogProps<
     <QelButton key={actionId} kind="primary" text={actionName} onClick={() => hide(actionId)} />
   ));
   return (
-    <DialogFrame title={text(header as Key)} actions={buttons}>
+    <DialogFrame title={header} actions={buttons}>
       <div className="classic-notice">
         <p>{text(content as Key)}</p>
         <QelCheck name="hide" label="qel.landing.backToClassic.hide" value={checked} onChange={change} />

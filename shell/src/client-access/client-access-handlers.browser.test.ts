@@ -1,3 +1,4 @@
+import { pending } from '@vandrel/core/pending';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { FormManager } from '@vandrel/framework/forms';
 import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type Mode } from '@vandrel/framework/global-state';
@@ -88,13 +89,13 @@ test('a change that is cancelled closes what it opened, also before that is open
 test('who leaves a client while something is being saved keeps its session until that is done', async () => {
   await go(['admin', 'A']);
   openings.get('A')?.();
-  let settle!: () => void;
-  void inject(FormManager).keepPageFor(new Promise<void>((resolve) => (settle = resolve)));
+  const saving = pending();
+  void inject(FormManager).keepPageFor(saving.promise);
   log.length = 0;
   await go(['admin', 'B']);
   expect(log).toEqual(['open B nora']);
-  settle();
-  await vi.waitFor(() => expect(log).toEqual(['open B nora', 'close A']));
+  saving.resolve();
+  await expect.poll(() => log).toEqual(['open B nora', 'close A']);
 });
 
 test('a client that could not be opened is tried again with the next application, for as long as it is administered', async () => {
@@ -160,10 +161,9 @@ test.each([
     log.length = 0;
     isRefused = false;
     const both = [save(), save()];
-    await vi.waitFor(() => expect(log).toEqual(['take A nora']));
+    await expect.poll(() => log).toEqual(['take A nora']);
     openings.get('A')?.();
     await Promise.all(both);
     expect(log).toEqual(['take A nora', '/save', '/save']);
-    vi.unstubAllGlobals();
   },
 );

@@ -16,7 +16,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { type Remover, remover } from '@vandrel/framework/remover';
 import { Tracker } from '@vandrel/framework/tracking';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { isTextControl } from '@vandrel/zarnet/component-utils';
 import { ClientAccessService } from './client-access';
 
@@ -165,7 +165,7 @@ export class ClientAccessHandlers {
   /** Never rejects: whoever cannot open it is refused by the service that takes the changes, with a reason for the user. */
   private open(clientId: string, shouldStealSession = false): Promise<void> {
     this.refused = undefined;
-    const { username } = UserInfoHelper.helper.getUserInfo();
+    const { username } = userInfo();
     this.opening = this.sessions.openClient(clientId, username, shouldStealSession).then(() => undefined, Tracker.errors.log);
     return this.opening;
   }

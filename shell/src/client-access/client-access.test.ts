@@ -1,7 +1,7 @@
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { ClientAccessService } from './client-access';
 
 // It warns of what these tests do on purpose.
@@ -47,7 +47,7 @@ test('a close that comes before the opening has ended closes its session, and wh
   const closed = service.closeClient('A');
   void service.openClient('A', 'nora');
   await expect(closed).resolves.toBe(true);
-  await vi.waitFor(() => expect(service.getClientAccessData('A')?.userSessionId).toBe('S2'));
+  await expect.poll(() => service.getClientAccessData('A')?.userSessionId).toBe('S2');
   expect(sent).toEqual(['open A for nora, stealing', 'close S1 of NORA', 'open A for nora, stealing']);
 });
 
@@ -58,7 +58,7 @@ test.each(['VANDREL_GLOBAL_LOGOUT_REQUESTED', 'VANDREL_GLOBAL_NAVIGATION_REQUEST
     void service.openClient('B', 'nora');
     close = () => new Promise(() => undefined);
     await inject(EventingService).announce('test', topic);
-    await vi.waitFor(() => expect(sent.slice(2)).toEqual(['close S1 of NORA', 'close S2 of NORA']));
+    await expect.poll(() => sent.slice(2)).toEqual(['close S1 of NORA', 'close S2 of NORA']);
   },
 );
 

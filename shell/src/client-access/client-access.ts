@@ -1,7 +1,7 @@
 import { recordOf } from '@vandrel/framework/answer-content';
 import { type DataOperation, dataOperationFactory } from '@vandrel/framework/data-operations';
 import { DataError, IllegalArgumentError } from '@vandrel/framework/errors';
-import { EventingService } from '@vandrel/framework/eventing';
+import { onEvent } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { ProgressService } from '@vandrel/framework/progress';
@@ -28,7 +28,6 @@ export class ClientAccessData {
 export class ClientAccessService {
   static readonly registeredName = 'ClientAccessService';
   private readonly progress = inject(ProgressService);
-  private readonly eventing = inject(EventingService);
   private readonly sessions = new Map<string, ClientAccessData>();
   private readonly queues = new Map<string, Promise<unknown>>();
 
@@ -103,7 +102,7 @@ export class ClientAccessService {
 
   subscribeToGlobalEvents(): void {
     for (const topic of ['VANDREL_GLOBAL_LOGOUT_REQUESTED', 'VANDREL_GLOBAL_NAVIGATION_REQUESTED']) {
-      this.eventing.subscribe(topic, () => {
+      onEvent(topic, () => {
         // Not returned: nobody waits for it.
         this.closeAllClients().catch((error) => Tracker.errors.log(error));
       });

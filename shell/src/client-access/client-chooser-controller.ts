@@ -65,9 +65,7 @@ export class ClientChooserController {
         this.state = 'ready';
       });
     } catch {
-      runInAction(() => {
-        this.state = 'failed';
-      });
+      this.state = 'failed';
     }
   }
 

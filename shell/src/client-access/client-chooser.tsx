@@ -58,7 +58,7 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
   };
   return (
     <DialogFrame
-      title={text(data.title ?? 'qel.landing.clientSearch.title')}
+      title={data.title ?? 'qel.landing.clientSearch.title'}
       actions={
         (data.several || data.canAskForAnother) && (
           <>

@@ -1,6 +1,6 @@
 import { type ApplicationInfo, ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { StageStore } from '../stage/stage-store';
 import { internalClientDefinition } from '../state/definitions';
 import { registerClientSearchHooks } from './client-search-hooks';
@@ -81,5 +81,5 @@ test('a search that fails cancels the change quietly, and the stage offers anoth
   expect(state.getState().app?.id).toBe('TASKS');
   found = [];
   inject(StageStore).failure!.retry();
-  await vi.waitFor(() => expect(state.getState().app?.id).toBe('REPORTS'));
+  await expect.poll(() => state.getState().app?.id).toBe('REPORTS');
 });

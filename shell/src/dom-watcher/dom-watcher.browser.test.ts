@@ -82,5 +82,4 @@ test('the observer runs while somebody watches; whoever has stopped hears nothin
   expect([first.told, second.told]).toEqual([[], ['here']]);
   second.end();
   expect(disconnect).toHaveBeenCalledOnce();
-  disconnect.mockRestore();
 });

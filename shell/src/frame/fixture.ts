@@ -44,8 +44,8 @@ export async function signedIn(apps: readonly ApplicationInfo[], clients: Client
     applications: Object.fromEntries(apps.map((one) => [one.id, one])),
     ...more,
   };
-  provide(UserInfoService, { getUserInfo: async () => user } as never);
-  provide(StageApplicationManagerService, { giveWay: () => undefined } as never);
+  provide(UserInfoService, { getUserInfo: async () => user });
+  provide(StageApplicationManagerService, { giveWay: () => undefined });
   UserInfoHelper.helper = new UserInfoHelper(user);
   const state = inject(GlobalStateService);
   for (const definition of [internalClientDefinition, clientsDefinition(), modeDefinition(), appDefinition()]) {

@@ -20,13 +20,13 @@ const apps = [
 async function frameAt(id: string, { companies = 2, isStaff = false, isHealthView = false } = {}) {
   pageVariables.publish({ isPayrollHealthView: String(isHealthView) });
   provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff });
-  provide(GlobalFrameService, { attachToController: () => undefined, buildDelayedToggler: () => () => undefined } as never);
+  provide(GlobalFrameService, { attachToController: () => undefined, buildDelayedToggler: () => () => undefined });
   const clients = ['A', 'B'].slice(0, companies).map((caid) => company(caid, apps));
   const state: GlobalStateService = await signedIn(apps, clients);
   const frame = new GlobalFrameController();
   const end = frame.connect();
   await state.setState({ app: id });
-  await vi.waitFor(() => expect(frame.app?.id).toBe(id));
+  await expect.poll(() => frame.app?.id).toBe(id);
   end();
   const classes = ['hide-left-nav', 'kvx-view', 'kvx-app-view'].filter((name) => document.body.classList.contains(name));
   pageVariables.publish({ isPayrollHealthView: undefined });
@@ -48,7 +48,7 @@ test.each([
 });
 
 test('another company, like another application, is read from its beginning', async () => {
-  provide(GlobalFrameService, { attachToController: () => undefined, buildDelayedToggler: () => () => undefined } as never);
+  provide(GlobalFrameService, { attachToController: () => undefined, buildDelayedToggler: () => () => undefined });
   const state = await signedIn(apps, [company('A', apps), company('B', apps)]);
   const end = new GlobalFrameController().connect();
   const container = document.body.appendChild(Object.assign(document.createElement('div'), { id: 'appContainer' }));
@@ -67,7 +67,7 @@ test('a hurried hand toggles the navigation once', async () => {
   provide(SideNav, { toggle, isOpen: () => true, onClose: () => () => undefined } as never);
   const toggler = new GlobalFrameService().buildDelayedToggler();
   for (let click = 0; click < 3; click += 1) toggler();
-  await vi.waitFor(() => expect(toggle).toHaveBeenCalled());
+  await expect.poll(() => toggle).toHaveBeenCalled();
   await delay(200);
   expect(toggle).toHaveBeenCalledOnce();
 });

@@ -1,3 +1,4 @@
+import { pending } from '@vandrel/core/pending';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { dashboardAddress } from '@vandrel/framework/dashboard-address';
 import { namedError } from '@vandrel/framework/errors';
@@ -43,18 +44,16 @@ export class GlobalFrameController {
   /** Opened from a mail about a payroll that has issues: nothing is to lead away from them. */
   readonly shouldHideForPayrollHealthView: boolean = pageVariables.get('isPayrollHealthView') === 'true';
   readonly toggleNavigation = inject(GlobalFrameService).buildDelayedToggler();
-  private markDrawn = () => {};
+  private readonly drawing = pending();
   /** Settles once there is a stage to open applications on. */
-  readonly drawn = new Promise<void>((resolve) => {
-    this.markDrawn = resolve;
-  });
+  readonly drawn = this.drawing.promise;
 
   constructor() {
     observed(this);
   }
 
   connect() {
-    this.markDrawn();
+    this.drawing.resolve();
     return this.globalState.subscribe(this.toggleClientSearchIcon);
   }
 

@@ -21,39 +21,39 @@ test('the header has the icons that the deployment lists, each once, and each fo
   const root = draw(<QelHeaderIcons globalFrame={{} as never} />);
   const buttons = () => [...document.querySelectorAll('button')];
   const pressed = () => buttons().map((button) => [button.textContent, button.ariaPressed]);
-  await vi.waitFor(() => expect(buttons()).toHaveLength(2));
+  await expect.poll(buttons).toHaveLength(2);
 
   const panels = inject(ListPanelManager);
   const opening = vi.spyOn(panels, 'toggleListPanel').mockReturnValue(new Promise(() => undefined));
   buttons()[0]!.click();
   expect(opening).toHaveBeenCalledWith('PEOPLE');
   // Before the panel has answered.
-  await vi.waitFor(() =>
-    expect(pressed()).toEqual([
+  await expect
+    .poll(() => pressed())
+    .toEqual([
       ['Employees', 'true'],
       ['Others', 'false'],
-    ]),
-  );
+    ]);
   void panels.openListPanel('OTHERS').catch(() => undefined);
-  await vi.waitFor(() =>
-    expect(pressed()).toEqual([
+  await expect
+    .poll(() => pressed())
+    .toEqual([
       ['Employees', 'true'],
       ['Others', 'true'],
-    ]),
-  );
+    ]);
   void panels.openListPanel('PEOPLE').catch(() => undefined);
-  await vi.waitFor(() =>
-    expect(pressed()).toEqual([
+  await expect
+    .poll(() => pressed())
+    .toEqual([
       ['Employees', 'true'],
       ['Others', 'false'],
-    ]),
-  );
+    ]);
   await panels.closeListPanel();
-  await vi.waitFor(() =>
-    expect(pressed()).toEqual([
+  await expect
+    .poll(() => pressed())
+    .toEqual([
       ['Employees', 'false'],
       ['Others', 'false'],
-    ]),
-  );
+    ]);
   root.unmount();
 });

@@ -1,7 +1,7 @@
 import './area.css';
 import { useMedia } from '@vandrel/framework/device';
 import { useEscape } from '@vandrel/framework/escape';
-import { EventingService, type EventRecord, onBroadcast, topics } from '@vandrel/framework/eventing';
+import { EventingService, type EventRecord, onBroadcast, onEvent, topics } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { asChange, type HostedComponent } from '@vandrel/framework/hosted-component';
@@ -47,8 +47,7 @@ export async function drawHelp(): Promise<HelpPanes> {
   );
   ends.push(inject(GlobalStateService).subscribe(panes.followCompany));
   // What a visitor has read is not what a user may. Help has been closed by then.
-  const signedIn = () => void setTimeout(() => panes.clear());
-  ends.push(inject(EventingService).subscribe('app.vandrel.landing.login.hide', signedIn));
+  ends.push(onEvent('app.vandrel.landing.login.hide', () => void setTimeout(() => panes.clear())));
   onBroadcast('VANDREL_USER_LEFT', () => {
     for (const end of ends) end();
     panes.clear();

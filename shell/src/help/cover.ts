@@ -1,4 +1,4 @@
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 
 const isCovering = observable.box(false);
 
@@ -11,7 +11,7 @@ export const helpCover = {
     return isCovering.get();
   },
   set isOn(on: boolean) {
-    runInAction(() => isCovering.set(on));
+    isCovering.set(on);
     document.getElementById('loginContainer')?.toggleAttribute('inert', on);
   },
 };

@@ -51,7 +51,7 @@ test('where it floats, it is moved by mouse, finger and keys, never over the edg
   drawHelp({ isFloating: true });
   await expect.element(help()).toHaveClass('help-button-floating');
   const place = () => help().element().getBoundingClientRect();
-  await vi.waitFor(() => expect(getComputedStyle(help().element()).position).toBe('fixed'));
+  await expect.poll(() => getComputedStyle(help().element()).position).toBe('fixed');
   const before = place();
   await vi.waitFor(async () => {
     help().element().focus();
@@ -77,7 +77,7 @@ test('where it floats, it is moved by mouse, finger and keys, never over the edg
 
 test('client users are told whom to call; the overlay keeps in step with its topic, and each press is reported', async () => {
   drawHelp({});
-  const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const fire = vi.spyOn(Tracker.events, 'fire');
   await contacts().click();
   await expect.element(page.getByText('Call Desmond')).toBeVisible();
   expect(document.body).toHaveClass('help-overlay-open');
@@ -85,7 +85,7 @@ test('client users are told whom to call; the overlay keeps in step with its top
     ['Header Navigation', { category: 'Help', tags: ['icon'], label: 'Help', dimension32: 'No app selected yet.' }],
   ]);
   await inject(EventingService).announce('toggleHelpOverlay', 'VANDREL_TOGGLE_HELP_OVERLAY');
-  await vi.waitFor(() => expect(document.body).not.toHaveClass('help-overlay-open'));
+  await expect.poll(() => document.body).not.toHaveClass('help-overlay-open');
 });
 
 test('the firm’s staff have nobody to call', async () => {

@@ -1,12 +1,12 @@
 import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { EventingService, onBroadcast, topics } from '@vandrel/framework/eventing';
+import { EventingService, onBroadcast, onEvent, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
 import { findScreen, useManifests } from '@vandrel/framework/manifests';
 import { observed } from '@vandrel/framework/observed';
 import { htmlregistry } from '@vandrel/framework/page';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
 import { Glyph } from '../frame/glyph';
@@ -21,7 +21,7 @@ class HelpButtonController {
   /** As it was announced last, by whomever. */
   isHelpOpen = false;
   /** Else it floats over the page, and can be moved out of the way. */
-  readonly useTabStyle = !inject(FeatureSwitchService).isActive('GLOBAL_CONTEXTUAL_HELP_FLOATING_FAB');
+  readonly useTabStyle = !isSwitchedOn('GLOBAL_CONTEXTUAL_HELP_FLOATING_FAB');
 
   constructor() {
     observed(this);
@@ -31,8 +31,8 @@ class HelpButtonController {
     // A link may have opened it before there was a button.
     this.follow(document.body.classList.contains('fab-container-open'));
     return [
-      this.eventing.subscribe(show, () => this.follow(true)),
-      this.eventing.subscribe(hide, () => this.follow(false)),
+      onEvent(show, () => this.follow(true)),
+      onEvent(hide, () => this.follow(false)),
       onBroadcast(helpNotFetched, (error) => {
         this.follow(false);
         void tellNotFetched(error);

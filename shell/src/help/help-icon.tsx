@@ -1,6 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { EventingService } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
+import { onEvent, sendEvent } from '@vandrel/framework/eventing';
 import { Panel } from '@vandrel/framework/kit/panel';
 import { useText } from '@vandrel/framework/locale';
 import { findScreen, type LazyScreen, useManifests } from '@vandrel/framework/manifests';
@@ -20,7 +19,6 @@ const content = 'DefaultHelpOverlayContent';
 
 /** The overlay opens and closes with each announcement of its topic, whoever makes it. */
 class HelpIconController {
-  private readonly eventing = inject(EventingService);
   isOpen = false;
 
   constructor() {
@@ -28,7 +26,7 @@ class HelpIconController {
   }
 
   connect() {
-    return [this.eventing.subscribe(topic, this.toggle), () => document.body.classList.remove('help-overlay-open')];
+    return [onEvent(topic, this.toggle), () => document.body.classList.remove('help-overlay-open')];
   }
 
   /** Client users have somebody to turn to; the firm's own staff are those. */
@@ -43,7 +41,7 @@ class HelpIconController {
 
   /** Also by Escape or a press outside. */
   change(isOpen: boolean) {
-    if (isOpen !== this.isOpen) void this.eventing.announce('toggleHelpOverlay', topic);
+    if (isOpen !== this.isOpen) sendEvent('toggleHelpOverlay', topic);
   }
 
   private toggle() {

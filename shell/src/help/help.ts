@@ -1,4 +1,4 @@
-import { broadcast, EventingService, type EventRecord, onBroadcast, topics } from '@vandrel/framework/eventing';
+import { broadcast, EventingService, onBroadcast, onEvent, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 
 const fetchPanes = () => import('./area').then(({ drawHelp }) => drawHelp());
@@ -23,12 +23,11 @@ async function open() {
 
 /** Whoever wants help announces it, before the sign-in, too. Its code comes with the first pane: until then there is nothing to hide. */
 export function hearForHelp(): void {
-  const eventing = inject(EventingService);
   onBroadcast('VANDREL_USER_LEFT', () => {
     panes = undefined;
   });
-  eventing.subscribe(topics.VANDREL_HELPCENTER_LOAD, async ({ payload }) => (await open()).load(payload));
-  eventing.subscribe(topics.VANDREL_HELPCENTER_SHOW, async ({ payload }) => (await open()).show(payload));
-  eventing.subscribe(topics.VANDREL_HELPCENTER_HIDE, async (event: EventRecord) => panes && (await open()).hide(event));
-  eventing.subscribe(topics.VANDREL_HELPCENTER_UNLOAD, async (event: EventRecord) => panes && (await open()).unload(event));
+  onEvent(topics.VANDREL_HELPCENTER_LOAD, async (payload) => (await open()).load(payload));
+  onEvent(topics.VANDREL_HELPCENTER_SHOW, async (payload) => (await open()).show(payload));
+  onEvent(topics.VANDREL_HELPCENTER_UNLOAD, async (payload) => panes && (await open()).unload(payload));
+  inject(EventingService).subscribe(topics.VANDREL_HELPCENTER_HIDE, async (event) => panes && (await open()).hide(event));
 }

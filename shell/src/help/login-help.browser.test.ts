@@ -1,4 +1,4 @@
-import { EventingService, type EventRecord, topics } from '@vandrel/framework/eventing';
+import { EventingService, onEvent, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { fillRegistry, htmlregistry, pageVariables } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -17,7 +17,7 @@ beforeEach(() => {
   fillRegistry({ fabContexts: { 'vandrel.app.quonbot': paneOf('bot'), 'vandrel.app.quonbot.consumer': paneOf('consumer') } });
   heard = [];
   for (const topic of [load, show, hide, unload]) {
-    inject(EventingService).subscribe(topic, ({ payload }: EventRecord) => void heard.push([topic, payload]));
+    onEvent(topic, (payload) => void heard.push([topic, payload]));
   }
 });
 afterEach(() => {
@@ -48,7 +48,7 @@ test.each([
   expect(heard.at(-1)).toEqual([hide, paneOf(name)]);
   // Something else may be on top of it by now.
   await button().click();
-  await vi.waitFor(() => expect(heard.slice(2).map(([topic]) => topic)).toEqual([load, show]));
+  await expect.poll(() => heard.slice(2).map(([topic]) => topic)).toEqual([load, show]);
   expect(heard[2]![1]).toBe(htmlregistry.fabContexts[`vandrel.app.quonbot${name === 'bot' ? '' : '.consumer'}`]);
 });
 
@@ -59,26 +59,26 @@ test('with both switches off there is no button', () => {
 
 test('who comes from another site finds it open, and signing in closes and empties help', async () => {
   draw({ LOGIN_ASSISTANT_TOGGLE: true }, '?referrer=the%20site');
-  await vi.waitFor(() => expect(heard).toHaveLength(1));
+  await expect.poll(() => heard).toHaveLength(1);
   expect(heard[0]![1].gaPayload).toEqual({ dimension173: 'Implicit', dimension185: 'the site' });
   await announce('app.vandrel.landing.login.hide');
   expect(heard.slice(1)).toEqual([
     [hide, undefined],
     [unload, { reset: true }],
   ]);
-  await vi.waitFor(() => expect(document.getElementById('chatFab')).toBeNull());
+  await expect.poll(() => document.getElementById('chatFab')).toBeNull();
 });
 
 test('the badge counts what has not been read', async () => {
   draw({ LOGIN_ASSISTANT_TOGGLE: true });
   for (const [unreadCount, isShown] of [[3, true] as const, [0, false] as const]) {
     await announce(topics.LOGIN_BOT_UPDATE_UNREAD, { unreadCount });
-    await vi.waitFor(() => expect([badge().textContent, badge().checkVisibility()]).toEqual([`${unreadCount}`, isShown]));
+    await expect.poll(() => [badge().textContent, badge().checkVisibility()]).toEqual([`${unreadCount}`, isShown]);
   }
 });
 
 test('an assistant that the registry lacks is reported, and the user told', async () => {
-  const log = vi.spyOn(Tracker.errors, 'log').mockClear().mockReturnValue(undefined);
+  const log = vi.spyOn(Tracker.errors, 'log').mockReturnValue(undefined);
   fillRegistry({});
   draw({ LOGIN_ASSISTANT_TOGGLE: true });
   await button().click();

@@ -1,19 +1,19 @@
 import './login-help.css';
 import { useController } from '@vandrel/framework/controller';
 import { DataError } from '@vandrel/framework/errors';
-import { EventingService, type EventRecord, topics } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
+import { onEvent, topics } from '@vandrel/framework/eventing';
 import { useText } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { observed } from '@vandrel/framework/observed';
 import { htmlregistry, registryRead } from '@vandrel/framework/page';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { delay } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import type { LoginKey } from '../login/texts/en';
+import { announceHelp, assistantId, showAssistant } from './sign-in-assistant';
 
 const logger = Logger.get('vandrel.app.landing.components.qel.login.fab');
 /** In milliseconds: somebody has pressed the button by then. */
@@ -21,35 +21,29 @@ const longestWait = 10_000;
 
 /** The button for help on the sign-in page: it leads whoever cannot sign in to the assistant. */
 class LoginHelpController {
-  private readonly eventing = inject(EventingService);
   isOpen = false;
   unreadCount = 0;
   /** Out of sight until the sign-in page is ready. */
   classes: readonly string[] = ['hide'];
   hasFailed = false;
-  private readonly paneId: string;
-  private readonly isOffered: boolean;
+  private readonly paneId = assistantId();
   private wasOpen = false;
 
   constructor(
     private readonly place: Element,
     private readonly onSignedIn: () => void,
   ) {
-    const switches = inject(FeatureSwitchService);
-    this.paneId = switches.isActive('VCB_LOGIN_TOGGLE') ? 'vandrel.app.quonbot.consumer' : 'vandrel.app.quonbot';
-    this.isOffered = ['LOGIN_ASSISTANT_TOGGLE', 'LOGIN_ASSISTANT_TOGGLE_OVERRIDE'].some((name) => switches.isActive(name));
     observed(this);
   }
 
   connect() {
-    if (!this.isOffered) return undefined;
-    const on = (topic: string, hear: (event: EventRecord) => void) => this.eventing.subscribe(topic, hear);
+    if (!isSwitchedOn('LOGIN_ASSISTANT_TOGGLE') && !isSwitchedOn('LOGIN_ASSISTANT_TOGGLE_OVERRIDE')) return undefined;
     const ends = [
-      on('app.vandrel.landing.login.hide', this.hideLogin),
-      on('app.vandrel.landing.login.fab.add.class', this.addCssClass),
-      on('app.vandrel.landing.login.fab.remove.class', this.removeCssClass),
-      on(topics.VANDREL_HELPCENTER_HIDE, this.resetFab),
-      on(topics.LOGIN_BOT_UPDATE_UNREAD, this.updateUnreadIndicator),
+      onEvent('app.vandrel.landing.login.hide', this.hideLogin),
+      onEvent('app.vandrel.landing.login.fab.add.class', this.addCssClass),
+      onEvent('app.vandrel.landing.login.fab.remove.class', this.removeCssClass),
+      onEvent(topics.VANDREL_HELPCENTER_HIDE, this.resetFab),
+      onEvent(topics.LOGIN_BOT_UPDATE_UNREAD, this.updateUnreadIndicator),
     ];
     void this.autoOpenChat();
     return ends;
@@ -69,8 +63,6 @@ class LoginHelpController {
 
   private async openChatPanel() {
     this.hasFailed = false;
-    const referrer = new URLSearchParams(location.search).get('referrer');
-    const gaPayload = { dimension173: referrer ? 'Implicit' : 'Explicit', dimension185: referrer || 'FAB Click' };
     // Where the services are is asked for only once the form is there.
     await Promise.race([registryRead, delay(longestWait)]);
     const pane = htmlregistry.fabContexts[this.paneId];
@@ -80,16 +72,16 @@ class LoginHelpController {
       return;
     }
     // Whoever has gone from it to other pages of help wants it back.
-    if (this.wasOpen) await this.announce(topics.VANDREL_HELPCENTER_LOAD, pane);
+    if (this.wasOpen) await announceHelp(topics.VANDREL_HELPCENTER_LOAD, pane);
     logger.info(`Announce: Show Fab Container ${this.paneId}`);
-    const isShown = await this.announce(topics.VANDREL_HELPCENTER_SHOW, { ...pane, gaPayload });
+    const isShown = await showAssistant(pane);
     if (isShown) logger.info(`Fab Container ${this.paneId} shown`);
     this.settle(isShown);
   }
 
   private async closeChatPanel() {
     logger.info(`Announce: Hide Fab Container ${this.paneId}`);
-    const isHidden = await this.announce(topics.VANDREL_HELPCENTER_HIDE, htmlregistry.fabContexts[this.paneId]);
+    const isHidden = await announceHelp(topics.VANDREL_HELPCENTER_HIDE, htmlregistry.fabContexts[this.paneId]);
     if (isHidden) logger.info(`Fab Container ${this.paneId} closed`);
   }
 
@@ -101,8 +93,8 @@ class LoginHelpController {
 
   /** Somebody has signed in: help begins anew beside the page. */
   private async hideLogin() {
-    const hidden = this.announce(topics.VANDREL_HELPCENTER_HIDE);
-    void this.announce(topics.VANDREL_HELPCENTER_UNLOAD, { reset: true });
+    const hidden = announceHelp(topics.VANDREL_HELPCENTER_HIDE);
+    void announceHelp(topics.VANDREL_HELPCENTER_UNLOAD, { reset: true });
     if (await hidden) this.resetFab();
     this.onSignedIn();
   }
@@ -110,24 +102,16 @@ class LoginHelpController {
   private resetFab() {
     this.isOpen = false;
   }
-  private addCssClass({ payload: { className } }: EventRecord) {
+  private addCssClass({ className }: { className: string }) {
     Tracker.events.fire('loginFab.Controller.addCssClass', { ga: false, className });
     this.classes = [...this.classes, className];
   }
-  private removeCssClass({ payload: { className } }: EventRecord) {
+  private removeCssClass({ className }: { className: string }) {
     Tracker.events.fire('loginFab.Controller.removeCssClass', { ga: false, className });
     this.classes = this.classes.filter((one) => one !== className);
   }
-  private updateUnreadIndicator({ payload }: EventRecord) {
+  private updateUnreadIndicator(payload?: { unreadCount?: number }) {
     this.unreadCount = payload?.unreadCount ?? 0;
-  }
-
-  /** Whether it was done: nobody waits for a reason. */
-  private announce(topic: string, payload?: unknown): Promise<boolean> {
-    return this.eventing.announce('vandrel.app.landing.components.qel.login.fab', topic, payload).then(
-      () => true,
-      () => false,
-    );
   }
 }
 

@@ -89,7 +89,7 @@ test.each([
 ])('going back: %s', async (_how, opened, payload, left) => {
   for (const id of opened) await announce(load, entry(id));
   await announce(unload, payload);
-  await vi.waitFor(() => expect(stack()).toEqual(left));
+  await expect.poll(stack).toEqual(left);
 });
 
 test('going back is reported by the name of what one comes to, without the note that it carries', async () => {
@@ -111,11 +111,11 @@ test('help that cannot be fetched says so, can be closed, and comes with another
   isOffline = true;
   await announce(show);
   await button('Close').click();
-  await vi.waitFor(() => expect(isOpen()).toBe(false));
+  await expect.poll(isOpen).toBe(false);
   await announce(show);
   isOffline = false;
   await button('Try again').click();
-  await vi.waitFor(() => expect(stack()).toEqual(['Home', true]));
+  await expect.poll(stack).toEqual(['Home', true]);
 });
 
 test('whoever closes help before it has come is not surprised by it; Escape closes it, and gives the focus back', async () => {
@@ -126,7 +126,7 @@ test('whoever closes help before it has come is not surprised by it; Escape clos
   expect(isOpen()).toBe(false);
   await button('Page').click();
   await announce(show);
-  await vi.waitFor(() => expect(document.activeElement?.className).toContain('help-area'));
+  await expect.poll(() => document.activeElement?.className).toContain('help-area');
   await userEvent.keyboard('{Escape}');
-  await vi.waitFor(() => expect([isOpen(), document.activeElement?.textContent]).toEqual([false, 'Page']));
+  await expect.poll(() => [isOpen(), document.activeElement?.textContent]).toEqual([false, 'Page']);
 });

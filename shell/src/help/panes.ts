@@ -91,18 +91,18 @@ export class HelpPanes {
       if (!this.top) {
         const entry = isEmptyObject(asked) ? htmlregistry.fabContexts[home] : registered(asked as HelpPane);
         if (!entry) return;
-        this.set({ isComing: true });
+        this.isComing = true;
         await this.load(entry);
         if (turn !== this.turn) return;
       }
       trackTop(this.top);
-      this.set({ isOpen: true });
+      this.isOpen = true;
       trackShowing(this.top, gaPayload);
       await delay(0);
       if (turn === this.turn) this.slide(true);
     } finally {
       // Not before it is there: out of sight for a moment, it would forget who had the focus.
-      this.set({ isComing: false });
+      this.isComing = false;
     }
     await this.settle();
   }
@@ -110,21 +110,21 @@ export class HelpPanes {
   async hide({ source, payload }: Partial<EventRecord<{ source?: string }>> = {}): Promise<void> {
     // Also of one that is only coming.
     const turn = ++this.turn;
-    this.set({ isComing: false });
+    this.isComing = false;
     if (!this.top && !this.isOpen) return;
     if (this.top) trackHiding(source, payload?.source);
     this.slide(false);
     await delay(0);
-    if (turn === this.turn) this.set({ isOpen: false });
+    if (turn === this.turn) this.isOpen = false;
     await this.settle();
   }
 
   /** Goes back from the top pane, but never from the home pane. `reset`: it may have been the last. */
-  async unload({ payload }: Partial<EventRecord<{ reset?: boolean }>> = {}): Promise<void> {
+  async unload(payload?: { reset?: boolean }): Promise<void> {
     const { top } = this;
     if (!top || top.entry === htmlregistry.fabContexts[home]) return;
     this.errors.hideErrorComponent(failureDisplay);
-    this.set({ panes: this.panes.slice(0, -1) });
+    this.panes = this.panes.slice(0, -1);
     if (this.top) trackTop(this.top, true);
     else if (payload?.reset) trackedPane.clear();
     else await this.show();
@@ -134,7 +134,7 @@ export class HelpPanes {
   clear(): void {
     this.turn += 1;
     this.slide(false);
-    this.set({ panes: [], isOpen: false, isComing: false });
+    runInAction(() => Object.assign(this, { panes: [], isOpen: false, isComing: false }));
     trackedPane.clear();
   }
 
@@ -156,21 +156,17 @@ export class HelpPanes {
     if (!screen) throw refuseUnavailable({ pane: id });
     if (screen.kind === 'page') await screen.load();
     this.errors.hideErrorComponent(failureDisplay);
-    this.set({ panes: [...this.panes, new OpenPane(id, screen, entry, context)] });
+    this.panes = [...this.panes, new OpenPane(id, screen, entry, context)];
     trackTop(this.top);
   }
 
   private slide(isIn: boolean) {
-    this.set({ isIn });
+    this.isIn = isIn;
     document.body.classList.toggle('fab-container-open', isIn);
   }
 
   private async settle() {
     await delay(slideTime);
     window.dispatchEvent(new Event('resize'));
-  }
-
-  private set(state: Partial<Pick<HelpPanes, 'panes' | 'isOpen' | 'isComing' | 'isIn'>>) {
-    runInAction(() => Object.assign(this, state));
   }
 }

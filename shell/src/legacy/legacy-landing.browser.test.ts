@@ -1,10 +1,11 @@
+import { pending } from '@vandrel/core/pending';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { pageVariables } from '@vandrel/framework/page';
 import { ProgressService } from '@vandrel/framework/progress';
 import { Tracker } from '@vandrel/framework/tracking';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { LaunchMspAddWorkerDrawerService } from './add-worker-launcher';
 import { LegacyLandingService } from './legacy-landing';
 
@@ -14,9 +15,6 @@ const fire = vi.fn();
 beforeEach(() => {
   vi.useFakeTimers({ now });
   vi.spyOn(Tracker.events, 'fire').mockImplementation(fire.mockClear());
-});
-afterEach(() => {
-  vi.restoreAllMocks();
 });
 
 test.each([
@@ -50,11 +48,11 @@ test('applications are launched with their data, at once or when nothing runs an
   provide(GlobalStateService, { setState, registerStateChangeHandler: () => undefined } as never);
   const { landing } = inject(LegacyLandingService);
   landing.launchApplication('TIME');
-  let save!: () => void;
-  inject(ProgressService).saving.registerActivity('save', new Promise<void>((resolve) => (save = resolve)));
+  const saving = pending();
+  inject(ProgressService).saving.registerActivity('save', saving.promise);
   landing.launchApplication('PAY', false, { run: 7 }, true);
   expect(setState.mock.calls).toEqual([[{ app: 'TIME' }, undefined]]);
-  save();
+  saving.resolve();
   await vi.advanceTimersByTimeAsync(0);
   expect(setState.mock.calls.at(-1)).toEqual([{ app: 'PAY' }, { appContext: { run: 7 } }]);
 });
@@ -77,7 +75,7 @@ test.each([
 
 test('People’s drawer gets what is known in words, and tells the older application who was added', () => {
   const pushDrawer = vi.fn();
-  provide(DrawerManager, { pushDrawer, getCurrentDrawerDirectiveId: () => undefined } as never);
+  provide(DrawerManager, { pushDrawer, getCurrentDrawerDirectiveId: () => undefined });
   const added = vi.fn();
   const client = { caid: 'A1', displayId: '0071' } as ClientSelectionItem;
   new LaunchMspAddWorkerDrawerService().launchMspAddWorker({ firstName: 'Jo', pay: 7 }, added, [client]);

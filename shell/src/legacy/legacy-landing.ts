@@ -4,7 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { htmlregistry, pageVariables } from '@vandrel/framework/page';
 import { ProgressService } from '@vandrel/framework/progress';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { post, teardownAddress } from '../stage/teardown';
 import { LaunchMspAddWorkerDrawerService } from './add-worker-launcher';
@@ -24,7 +24,6 @@ export class LegacyLandingService {
   private readonly globalState = inject(GlobalStateService);
   private readonly dialogs = inject(IVandrelDialogService);
   private readonly progress = inject(ProgressService);
-  private readonly switches = inject(FeatureSwitchService);
 
   readonly analytics = legacyAnalytics;
   readonly landing = {
@@ -46,7 +45,7 @@ export class LegacyLandingService {
 
     /** Opens the drawer in which the candidate who was hired becomes a worker. */
     launchAddNewPartyVCard: (worker: unknown, callback: unknown): void => {
-      const isOn = this.switches.isActive('PEOPLE_MSP_MICRO_PANEL_ADD_WORKER_TOGGLE');
+      const isOn = isSwitchedOn('PEOPLE_MSP_MICRO_PANEL_ADD_WORKER_TOGGLE');
       const tags = isOn ? ['overview drawer', 'html', 'load'] : ['micro panel', 'load'];
       Tracker.marks.set('launchAddNewPartyMicroPanel clicked', { category: 'MSP Add Worker', tags });
       const client = workingCompany(this.globalState.getState());

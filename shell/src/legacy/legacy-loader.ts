@@ -1,4 +1,5 @@
 import './legacy-loader.css';
+import { delay } from 'es-toolkit';
 import '@vandrel/zarnet/skeletal-loader';
 import { mustHaveSucceeded } from '@vandrel/framework/frame-answer';
 import type { ApplicationInfo, StateChange } from '@vandrel/framework/global-state';
@@ -24,7 +25,6 @@ const loadLimit = 30_000;
 const teardownLimit = 3000;
 
 const addressOf = ({ baseUrl = '', url = '' }: ApplicationInfo) => `${baseUrl}${url}`;
-const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
 /** The place of applications of the older portal on the stage: each runs in a frame, with a server session of its own. */
 export class LegacyLoader {
@@ -58,10 +58,10 @@ export class LegacyLoader {
     this.division.classList.remove('unloaded');
     this.division.replaceChildren(document.createElement('zrt-skeletal-loader'), frame);
     document.getElementById('subapp-container')?.classList.add('legacy-app-loaded');
-    const hasLoaded = await Promise.race([loaded, wait(loadLimit)]);
+    const hasLoaded = await Promise.race([loaded, delay(loadLimit)]);
     // Firefox doesn't tell the page when a frame has found no connection.
     if (frame.isConnected) await mustHaveSucceeded(frame);
-    if (hasLoaded) await wait(ARTIFICIAL_LEGACY_LOADER_DELAY);
+    if (hasLoaded) await delay(ARTIFICIAL_LEGACY_LOADER_DELAY);
     // The user may have gone elsewhere meanwhile.
     if (!frame.isConnected) return;
     this.division.classList.add('loaded');
@@ -73,7 +73,7 @@ export class LegacyLoader {
     const { app } = this;
     this.clear();
     const ended = app && this.bridge.tearDown(app.id).catch((error) => Tracker.errors.log(error));
-    if (waitForTeardown) await Promise.race([ended, wait(teardownLimit)]);
+    if (waitForTeardown) await Promise.race([ended, delay(teardownLimit)]);
   }
 
   /** The frame goes, and with it whatever size its application had given to its place. */

@@ -1,5 +1,6 @@
+import { pending } from '@vandrel/core/pending';
 import { PortalError, UserCancellationError } from '@vandrel/framework/errors';
-import { EventingService, topics } from '@vandrel/framework/eventing';
+import { onEvent, topics } from '@vandrel/framework/eventing';
 import {
   type ApplicationInfo,
   appContext,
@@ -10,7 +11,7 @@ import {
 } from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject, provide } from '@vandrel/framework/injector';
-import { addManifests, closedToLinks, page } from '@vandrel/framework/manifests';
+import { addManifests, openToLinks, page } from '@vandrel/framework/manifests';
 import type { MessageRequest } from '@vandrel/framework/notifications';
 import { fillRegistry, pageVariables } from '@vandrel/framework/page';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
@@ -64,7 +65,7 @@ const companies = [
 const drawer = page(async () => () => null);
 addManifests({
   listPanels: { people: drawer },
-  drawers: { person: drawer, unlisted: drawer, bankAccount: closedToLinks(drawer) },
+  drawers: { person: openToLinks(drawer), unlisted: openToLinks(drawer), bankAccount: drawer },
   helpPanes: { 'help.module': drawer },
 });
 
@@ -85,7 +86,7 @@ beforeEach(() => {
   const user: any = { applications: Object.fromEntries([...everywhere, onlyB, onlyBC, severalBC].map((one) => [one.id, one])) };
   // Nobody begins in one where they can open nothing.
   user.clients = [company('EMPTY', []), ...companies];
-  provide(UserInfoService, { getUserInfo: async () => user } as never);
+  provide(UserInfoService, { getUserInfo: async () => user });
   UserInfoHelper.helper = new UserInfoHelper(user);
   state = inject(GlobalStateService);
   for (const definition of [clientsDefinition(), modeDefinition(), appDefinition()]) state.registerStateDefinition(definition);
@@ -95,7 +96,7 @@ beforeEach(() => {
     return new Promise(() => undefined);
   };
   provide('INotificationService', { displaySingleMessage });
-  provide(StageApplicationManagerService, stage as never);
+  provide(StageApplicationManagerService, stage);
   provide('ListPanelManager', { openListPanel: async (id: string) => log.push(['panel', id]) });
   provide('DrawerManager', {
     LIST_PANEL_DRAWER: 'listPanelDrawer',
@@ -208,20 +209,20 @@ test('an application is there with its context before chat, help, panel and draw
   await quon.bus.fire('vandrel.app.quonbot.deeplink.ready', false);
   await quon.bus.fire('vandrel.app.quonbot.deeplink.ready', true);
   // Nobody else says anything in the user's name.
-  await vi.waitFor(() => expect(log.slice(4)).toEqual([['chat', { topic: 'pay', draft: 'Hello' }]]));
+  await expect.poll(() => log.slice(4)).toEqual([['chat', { topic: 'pay', draft: 'Hello' }]]);
   hashQuery.replace({ chat: '1' });
-  await vi.waitFor(() => expect(log.slice(5)).toEqual([['chat', undefined]]));
+  await expect.poll(() => log.slice(5)).toEqual([['chat', undefined]]);
 
   // What was meant for another application is not for this one.
   hashQuery.replace({ app: 'GONE', appContext: { run: 4 } });
-  await vi.waitFor(() => expect(said).toEqual(['invalid']));
+  await expect.poll(() => said).toEqual(['invalid']);
   expect(log).toHaveLength(6);
   for (const end of ends) end();
 });
 
 test('a help pane opens with its context, which the consumer chat finds again when the link has gone', async () => {
   const { VANDREL_HELPCENTER_LOAD: load, VANDREL_HELPCENTER_SHOW: show } = topics;
-  for (const topic of [load, show]) inject(EventingService).subscribe(topic, ({ payload }) => void log.push([topic, payload]));
+  for (const topic of [load, show]) onEvent(topic, (payload) => void log.push([topic, payload]));
   await start(`bulldozer=help&bulldozerContext=${json({ id: 'taxes' })}&panel=people`);
   const gaPayload = { dimension173: 'Implicit', dimension185: 'Deep Link' };
   expect(log).toEqual([
@@ -236,9 +237,9 @@ test('a help pane opens with its context, which the consumer chat finds again wh
 test('what the registry or a manifest lacks is left out, and so is a drawer without its context; the rest opens', async () => {
   await start(`app=PAY&panel=people&drawer=unlisted`);
   hashQuery.replace({ panel: 'broken', drawer: 'person' });
-  await vi.waitFor(() => expect(log).toHaveLength(3));
+  await expect.poll(() => log).toHaveLength(3);
   hashQuery.replace({ panel: 'people', drawer: 'person', drawerContext: '{"weid":' });
-  await vi.waitFor(() => expect(log).toHaveLength(4));
+  await expect.poll(() => log).toHaveLength(4);
   expect(log).toEqual([['panel', 'people'], 'closed', ['drawer', 'person', 'listPanelDrawer', undefined], ['panel', 'people']]);
   // The first message is still open.
   expect(said).toEqual(['invalid']);
@@ -252,7 +253,7 @@ test('a link puts no words into the mouth of a screen that shows them as the fir
 test('a link of which nothing is there leaves people where they are', async () => {
   await start('app=SEVERAL&clients=B');
   hashQuery.replace({ app: 'GONE', clients: 'GONE' });
-  await vi.waitFor(() => expect(said).toEqual(['invalid']));
+  await expect.poll(() => said).toEqual(['invalid']);
   expect(place()).toBe('SEVERAL B');
 });
 
@@ -262,13 +263,13 @@ test('a refused change keeps state and address, and opens nothing', async () => 
   const refuse = () => Promise.reject(Object.assign(new Error('Unsaved'), { severity: 'NONE' }));
   const stop = state.registerStateChangeHandler('app', { execute: refuse }, 20);
   location.hash = '#?app=SEVERAL&drawer=person';
-  await vi.waitFor(() => expect(hashQuery.read()).toMatchObject({ app: 'PAY', clients: 'A' }));
+  await expect.poll(() => hashQuery.read()).toMatchObject({ app: 'PAY', clients: 'A' });
   expect([place(), log, said]).toEqual(['PAY A', [], []]);
   stop();
   hashQuery.replace({ app: 'SEVERAL' });
-  await vi.waitFor(() => expect(place()).toBe('SEVERAL A'));
+  await expect.poll(place).toBe('SEVERAL A');
   hashQuery.replace({ app: 'PAY' });
-  await vi.waitFor(() => expect(location.hash).toBe(address));
+  await expect.poll(() => location.hash).toBe(address);
 });
 
 test.each([
@@ -285,34 +286,33 @@ test.each([
     ask.mockClear();
     for (let press = 1; press <= times; press += 1) {
       history.back();
-      await vi.waitFor(() => expect(navigation.currentEntry!.index).toBe(index - press));
+      await expect.poll(() => navigation.currentEntry!.index).toBe(index - press);
     }
     for (let question = 1; question <= times; question += 1) {
-      await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(question));
+      await expect.poll(() => ask).toHaveBeenCalledTimes(question);
       stay();
     }
-    await vi.waitFor(() => expect([navigation.currentEntry!.index, hashQuery.read()['app']]).toEqual([index, 'SEVERAL']));
+    await expect.poll(() => [navigation.currentEntry!.index, hashQuery.read()['app']]).toEqual([index, 'SEVERAL']);
   }
   stop();
   history.back();
-  await vi.waitFor(() => expect(place()).toBe('HR C'));
+  await expect.poll(place).toBe('HR C');
 });
 
 test('back while an application is on its way, to a place like the last one: it leaves no trace in the history', async () => {
   await start('app=PAY&clients=A');
   for (const id of ['SEVERAL', 'PAY']) await state.setState({ app: id });
   const { index } = navigation.currentEntry!;
-  let load!: () => void;
-  const slow = new Promise<void>((resolve) => (load = resolve));
-  state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app?.id === 'HR' && slow }, 50);
+  const slow = pending();
+  state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app?.id === 'HR' && slow.promise }, 50);
   const late = state.setState({ app: 'HR', clients: ['C'] });
   for (const steps of [1, 2]) {
     history.back();
-    await vi.waitFor(() => expect(navigation.currentEntry!.index).toBe(index - steps));
+    await expect.poll(() => navigation.currentEntry!.index).toBe(index - steps);
   }
-  load();
+  slow.resolve();
   await late;
-  await vi.waitFor(() => expect(place()).toBe('PAY A'));
+  await expect.poll(place).toBe('PAY A');
   expect([navigation.currentEntry!.index, hashQuery.read()]).toMatchObject([index - 2, { app: 'PAY', clients: 'A' }]);
 });
 
@@ -323,13 +323,13 @@ test('whoever chooses something else while a link’s application is on its way 
   const onItsWay = () => new Promise((_, reject) => overtake.mockImplementation(() => reject(new UserCancellationError())));
   state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app === pay && onItsWay() }, 20);
   history.back();
-  await vi.waitFor(() => expect(overtake.getMockImplementation()).toBeDefined());
+  await expect.poll(() => overtake.getMockImplementation()).toBeDefined();
   stage.giveWay();
   const chosen = state.setState({ app: 'HR', clients: ['C'] });
   overtake();
   await chosen;
   history.back();
-  await vi.waitFor(() => expect(place()).toBe('SEVERAL A'));
+  await expect.poll(place).toBe('SEVERAL A');
   expect(navigation.entries().at(-1)!.url).toContain('app=HR');
 });
 
@@ -337,7 +337,7 @@ test('what a link was to open does not open over what the user has chosen since'
   await start('app=PAY&clients=A');
   state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app?.id === 'SEVERAL' && stage.giveWay() }, 50);
   hashQuery.replace({ app: 'SEVERAL', drawer: 'person' });
-  await vi.waitFor(() => expect(hashQuery.read()).toMatchObject({ app: 'SEVERAL', clients: 'A' }));
+  await expect.poll(() => hashQuery.read()).toMatchObject({ app: 'SEVERAL', clients: 'A' });
   expect(hashQuery.read()).not.toHaveProperty('drawer');
   expect(log).toEqual([]);
 });
@@ -350,9 +350,9 @@ test('what an application shows of itself stays in its address, and goes with it
   await state.setState({ clients: ['B'] });
   expect(shown()).toEqual(['PAY B', 'PAY', undefined]);
   history.back();
-  await vi.waitFor(() => expect(shown()).toEqual(['PAY A', 'PAY', route]));
+  await expect.poll(shown).toEqual(['PAY A', 'PAY', route]);
   hashQuery.replace({ app: 'GONE', route });
-  await vi.waitFor(() => expect(shown()).toEqual(['PAY A', 'PAY', undefined]));
+  await expect.poll(shown).toEqual(['PAY A', 'PAY', undefined]);
 });
 
 test.each([
@@ -391,7 +391,7 @@ test('advisors are asked for whom they work, until they have opened a client', a
   await start('app=PAY');
   expect(place()).toBe('PAY A');
   hashQuery.replace({ app: 'SEVERAL' });
-  await vi.waitFor(() => expect(place()).toBe('SEVERAL A'));
+  await expect.poll(place).toBe('SEVERAL A');
   expect(show).toHaveBeenCalledOnce();
 });
 
@@ -404,15 +404,12 @@ test('whoever chooses no company starts as ever', async () => {
 
 test('a later link overtakes one that is still on its way', async () => {
   await start('app=PAY');
-  let load = () => undefined as unknown;
-  const slow = new Promise((resolve) => {
-    load = () => resolve(undefined);
-  });
-  state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app?.id === 'SEVERAL' && slow }, 50);
+  const slow = pending();
+  state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app?.id === 'SEVERAL' && slow.promise }, 50);
   hashQuery.replace({ app: 'SEVERAL', drawer: 'person', drawerContext: { weid: 'early' } });
   hashQuery.replace({ app: 'PAY', drawer: 'person', drawerContext: { weid: 'late' } });
-  load();
-  await vi.waitFor(() => expect(log).toEqual(['closed', ['drawer', 'person', 'listPanelDrawer', { weid: 'late' }]]));
+  slow.resolve();
+  await expect.poll(() => log).toEqual(['closed', ['drawer', 'person', 'listPanelDrawer', { weid: 'late' }]]);
   expect(hashQuery.read()).toMatchObject({ app: 'PAY' });
 });
 
@@ -422,12 +419,12 @@ test('going on is a step to come back from; a link is one already, whatever its 
   await state.setState({ app: 'SEVERAL' });
   expect(history.length).toBe(steps + 1);
   history.back();
-  await vi.waitFor(() => expect(place()).toBe('PAY A'));
+  await expect.poll(place).toBe('PAY A');
   location.hash = '#?app=SEVERAL&clients=B';
-  await vi.waitFor(() => expect(place()).toBe('SEVERAL B'));
+  await expect.poll(place).toBe('SEVERAL B');
   expect(history.length).toBe(steps + 1);
   history.back();
-  await vi.waitFor(() => expect(place()).toBe('PAY A'));
+  await expect.poll(place).toBe('PAY A');
 });
 
 test('an application in the page’s own query counts once, in place of all that stands behind the hash', async () => {

@@ -1,6 +1,5 @@
-import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { activeElement, isTextControl } from '@vandrel/zarnet/component-utils';
 import type { Key } from '../texts/en';
@@ -11,7 +10,6 @@ const header = 'qel.landing.link.header' satisfies Key;
 /** Tells what became of a link or a button that could not be followed as it was. One message at a time is enough. */
 export class LinkNotices {
   static readonly registeredName = 'LinkNotices';
-  private readonly notifications = inject(INotificationService);
   private isShowing = false;
 
   sayInvalid(): void {
@@ -36,7 +34,7 @@ export class LinkNotices {
     this.isShowing = true;
     // At once, before anybody works in the wrong place: only what they are typing elsewhere on the page comes first.
     const isUnasked = isTextControl(activeElement() ?? undefined);
-    void this.notifications.displaySingleMessage({ message, options: { isUnasked } }).finally(() => {
+    void showMessage(message, { isUnasked }).finally(() => {
       this.isShowing = false;
     });
   }

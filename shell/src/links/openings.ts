@@ -12,10 +12,10 @@ import type { Link, LinkContext } from './link';
 /** The consumer chat reads there what a link was about, when it has left the address. */
 const keptAs = 'vandrel.app.quonbot.consumer';
 
-/** Only what this deployment lists can be opened from outside, and only if there is a screen for it that may be. */
+/** Only what this deployment lists can be opened from outside, and only if there is a screen for it; of drawers, one that is `openToLinks`. */
 async function isOffered(listed: Record<string, unknown>, kind: ScreenKind, id: string, screenId = id): Promise<boolean> {
   const screen = (await seekScreen(kind, id)) ?? (await seekScreen(kind, screenId));
-  return Object.hasOwn(listed, id) && screen !== undefined && !screen.isClosedToLinks;
+  return Object.hasOwn(listed, id) && screen !== undefined && (kind !== 'drawers' || screen.isOpenToLinks === true);
 }
 
 /** Not waited for: the chat's code may come long after everything else. Anybody can write a link: its message is the user's to send. */

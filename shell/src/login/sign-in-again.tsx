@@ -20,7 +20,7 @@ interface SignInAgainData {
 export function SignInAgain({ data: { username, isStaff, onSignedIn } }: DialogProps<SignInAgainData>) {
   const text = useText<LoginKey>();
   return (
-    <DialogFrame title={text('login.again.title')} testId="sign-in-again">
+    <DialogFrame title="login.again.title" testId="sign-in-again">
       <div className="login-again">
         <p>{text('login.again.text')}</p>
         {isStaff ? (

@@ -36,7 +36,7 @@ export async function signIn(credentials: { username: string; password: string; 
 }
 
 /** What the sign-in says of the user; a guid that is already known stays. */
-export function setLoginData({ key, lastLogin, guid, username }: Omit<SignedIn, 'isExternalUser'>): void {
+export function setLoginData({ key, lastLogin, guid, username }: SignedIn): void {
   pageVariables.publish({ userKey: key, lastLogin: Number(lastLogin) || 0, smGuid: pageVariables.get('smGuid') || guid, username });
 }
 

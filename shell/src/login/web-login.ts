@@ -1,7 +1,7 @@
 import { dropEarlyAnswers } from '@vandrel/core/data-early';
 import { pageCookie } from '@vandrel/core/page-cookie';
-import { EventingService } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
+import { pending } from '@vandrel/core/pending';
+import { sendEvent } from '@vandrel/framework/eventing';
 import { Logger } from '@vandrel/framework/logger';
 import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { pageVariables } from '@vandrel/framework/page';
@@ -22,11 +22,9 @@ let signedInAt: number | undefined;
 export const whenSignedIn = () => signedInAt;
 /** Somebody may be typing there. */
 export const isSigningIn = () => isLoginShown && signedInAt === undefined;
-let tellReady: () => void;
+const showing = pending();
 /** Settles once the form can be used: only then is anything else fetched. */
-export const loginShown = new Promise((resolve) => {
-  tellReady = () => resolve(undefined);
-});
+export const loginShown = showing.promise;
 
 /** Staff never sign in here; a client user does without a live cookie, or in the middle of a login transaction. */
 export function isLoginRequired(): boolean {
@@ -85,10 +83,7 @@ async function askForSignIn(): Promise<void> {
   }
 }
 
-const announce = (topic: string, payload?: unknown) =>
-  inject(EventingService)
-    .announce('vandrel.app.landing.login', topic, payload)
-    .catch(() => undefined);
+const announce = (topic: string, payload?: unknown) => sendEvent('vandrel.app.landing.login', topic, payload);
 
 /** The form has been drawn: it slides in, the application out. */
 function loginReady() {
@@ -103,17 +98,17 @@ function loginReady() {
     // People sign in without it, too.
     showHelpButton().catch((error) => logger.warn('The help for signing in has not come.', error));
   isLoginShown = true;
-  tellReady();
+  showing.resolve();
 }
 
 async function showHelpButton() {
   const { drawLoginHelp } = await import('../help/login-help');
   drawLoginHelp();
-  for (const className of ['hide', 'off-screen']) void announce('app.vandrel.landing.login.fab.remove.class', { className });
+  for (const className of ['hide', 'off-screen']) announce('app.vandrel.landing.login.fab.remove.class', { className });
 }
 
 export function hideLogin(): void {
-  void announce('app.vandrel.landing.login.hide');
+  announce('app.vandrel.landing.login.hide');
   if (!isLoginShown) {
     removeLogin();
     return;

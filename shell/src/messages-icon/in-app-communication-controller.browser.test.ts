@@ -39,15 +39,15 @@ beforeEach(() => {
 test('callers share one request; its answer for another company shows nowhere, and that company is asked about', async () => {
   state = await signedIn(apps, [company('A', apps), company('B', apps)]);
   const end = connect();
-  await vi.waitFor(() => expect(read).toHaveBeenCalledOnce());
+  await expect.poll(() => read).toHaveBeenCalledOnce();
   expect(icon.getCommunications(state.getState())).toBe(icon.getCommunications(state.getState(), true));
   await state.setState({ clients: ['B'] });
   expect(read.mock.calls).toEqual([[{ commTypes: ['MESSAGE'], mode: 'ADMIN', caid: 'A' }]]);
   answer(true);
-  await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(2));
+  await expect.poll(() => read).toHaveBeenCalledTimes(2);
   expect([icon.hasBadge, read.mock.lastCall![0].caid]).toEqual([false, 'B']);
   answer(true);
-  await vi.waitFor(() => expect(icon.hasBadge).toBe(true));
+  await expect.poll(() => icon.hasBadge).toBe(true);
 
   // In the inbox it is read, and whoever comes from there is told anew.
   await state.setState({ app: 'InAppCommNotificationsAdmApp' });
@@ -65,15 +65,15 @@ test('callers share one request; its answer for another company shows nowhere, a
 test('the mark follows each change, also one that comes while it is being asked for, and stays until the answer is there', async () => {
   state = await signedIn(apps, [company('A', apps)]);
   const end = connect();
-  await vi.waitFor(() => expect(read).toHaveBeenCalledOnce());
+  await expect.poll(() => read).toHaveBeenCalledOnce();
   tellChange(COMMUNICATIONS);
   tellChange(COMMUNICATIONS);
   expect(read).toHaveBeenCalledOnce();
   answer(true);
-  await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(2));
+  await expect.poll(() => read).toHaveBeenCalledTimes(2);
   expect(icon.hasBadge).toBe(true);
   answer(false);
-  await vi.waitFor(() => expect(icon.hasBadge).toBe(false));
+  await expect.poll(() => icon.hasBadge).toBe(false);
   await settled();
   expect(read).toHaveBeenCalledTimes(2);
   end();

@@ -1,8 +1,6 @@
 import { PluginManager } from '@vandrel/framework/plugins';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { NativeHub } from './hub';
-
-afterEach(() => void vi.unstubAllGlobals());
 
 function hub() {
   const bridge = {};

@@ -1,3 +1,4 @@
+import { pending } from '@vandrel/core/pending';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
@@ -12,10 +13,7 @@ const logger = Logger.get('vandrel.app.native.links');
 /** In the name of each host on which the portal's application is. */
 const applicationHost = 'tovlik';
 
-let settle!: () => void;
-const settled = new Promise<void>((resolve) => {
-  settle = resolve;
-});
+const { promise: settled, resolve: settle } = pending();
 /** When the link that has opened the app has been seen to, if there is one: the sign-in waits for that. */
 export const linksSettled = (): Promise<void> => settled;
 

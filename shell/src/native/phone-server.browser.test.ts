@@ -2,11 +2,7 @@ import { pageVariables } from '@vandrel/framework/page';
 import { afterEach, expect, test, vi } from 'vitest';
 import { phoneServer } from './phone-server';
 
-afterEach(() => {
-  vi.unstubAllEnvs();
-  sessionStorage.clear();
-  pageVariables.publish({ initialVandrelRemoteServer: undefined });
-});
+afterEach(() => pageVariables.publish({ initialVandrelRemoteServer: undefined }));
 
 test('passwords go to another server only if the build names it', () => {
   pageVariables.publish({ initialVandrelRemoteServer: 'https://usual.example' });

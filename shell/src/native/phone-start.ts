@@ -1,6 +1,7 @@
 import { pageCookie } from '@vandrel/core/page-cookie';
 import { broadcast } from '@vandrel/framework/eventing';
 import { pageVariables } from '@vandrel/framework/page';
+import { delay } from 'es-toolkit';
 import { forgetSignIn, signInCookie } from '../login/web-login';
 import { callJsonPaths, type Paths } from '../start/start-up';
 import { connectPhone } from './connect';
@@ -24,7 +25,7 @@ export async function startOnPhone(bridgeReady: Promise<unknown>): Promise<Paths
   void getAppVersion();
   void nativeDeviceInfo();
   const isOnline = navigator.onLine;
-  await new Promise((resolve) => setTimeout(resolve));
+  await delay(0);
   return isOnline ? readPaths(isSignedIn) : onNetworkPresent(isSignedIn);
 }
 

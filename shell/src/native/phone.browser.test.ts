@@ -1,3 +1,4 @@
+import { pending } from '@vandrel/core/pending';
 import { broadcast } from '@vandrel/framework/eventing';
 import { inject, provide } from '@vandrel/framework/injector';
 import type { NativeBridge } from '@vandrel/framework/native-bridge';
@@ -23,8 +24,6 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
 });
 afterEach(() => {
-  vi.restoreAllMocks();
-  vi.unstubAllGlobals();
   const globals = ['nativeBridge', 'jsonPathsReady', 'jsonPathsCallbacks', 'logoutUserCall', 'appVersion', 'jspVars', 'vandrelDynamic'];
   pageVariables.publish(Object.fromEntries(globals.map((name) => [name, undefined])));
 });
@@ -56,19 +55,16 @@ test('the app starts when the phone and the network are there, with a sign-in an
   const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
   const told = vi.fn();
   whenJsonPathsReady(told);
-  let makeReady = () => undefined as unknown;
-  const bridgeReady = new Promise((resolve) => {
-    makeReady = () => resolve(undefined);
-  });
+  const bridge = pending();
   const notice = () => document.querySelector('.networkNotificationContainer.on-screen');
 
-  const first = startOnPhone(bridgeReady);
+  const first = startOnPhone(bridge.promise);
   expect(document.body.className).toBe('native');
   expect(pageVariables.get('HTML5File')).toBe(OwnFile);
   await Promise.resolve();
   expect(requests).toEqual([]);
-  makeReady();
-  await vi.waitFor(() => expect(notice()).not.toBeNull());
+  bridge.resolve();
+  await expect.poll(notice).not.toBeNull();
   expect(hide).toHaveBeenCalledOnce();
   expect(requests).toEqual(['GET /loginLite-rem/logout.do', 'X-vndl-native: true']);
 
@@ -80,7 +76,7 @@ test('the app starts when the phone and the network are there, with a sign-in an
 
   answer = () => Response.json({ transferObject: { window: reply } });
   onLine.mockReturnValue(true);
-  expect(await startOnPhone(bridgeReady)).toHaveProperty('readRegistry');
+  expect(await startOnPhone(bridge.promise)).toHaveProperty('readRegistry');
   expect(pageVariables.get('jsonPathsCall')).toBe('success');
   expect(pageVariables.featureSwitches).toMatchObject({ BETA_TOGGLE: false, USE_NEW_REPO_PAYROLL: true });
   expect(requests).toContain('GET /landing_remote/json {"X-vndl-native":"true"}');
@@ -90,7 +86,7 @@ test('whoever signs in quickly is not signed out by the late end of the earlier 
   const abort = vi.fn();
   logoutVandrelNativeUser({ abort });
   keepNewSession();
-  await vi.waitFor(() => expect(abort).toHaveBeenCalledOnce());
+  await expect.poll(() => abort).toHaveBeenCalledOnce();
   expect(pageVariables.get('logoutUserCall')).toBe('abort');
 });
 
@@ -181,7 +177,7 @@ function plugins(...events: string[]) {
 
 test('the back key signs out only those who say so, and in a browser nobody listens for it', async () => {
   const proceedWithLogout = vi.fn();
-  provide(LogoutService, { proceedWithLogout } as never);
+  provide(LogoutService, { proceedWithLogout });
   const { fired, press } = plugins('show-native-confirm-dialog');
   const back = () => document.dispatchEvent(new Event('backbutton'));
   await backButtonHandler.execute({} as never, { results: {} });
@@ -194,7 +190,7 @@ test('the back key signs out only those who say so, and in a browser nobody list
     press(button);
     back();
   }
-  await vi.waitFor(() => expect(proceedWithLogout).toHaveBeenCalledExactlyOnceWith(true));
+  await expect.poll(() => proceedWithLogout).toHaveBeenCalledExactlyOnceWith(true);
   expect(fired).toHaveLength(3);
 });
 
@@ -223,9 +219,9 @@ test('a watch is connected once its wearer has agreed', async () => {
   press(1);
   fired[0]![1].handler({ type: 'steps' });
   fired[0]![1].handler({ type: 'setup' });
-  await vi.waitFor(() => expect(names()).toEqual(['addAppContextHandler', 'show-native-confirm-dialog', 'connect', 'updateAppContext']));
+  await expect.poll(names).toEqual(['addAppContextHandler', 'show-native-confirm-dialog', 'connect', 'updateAppContext']);
   expect(set).toHaveBeenCalledWith('watchConsent', true);
   expect(fired.at(-1)![1].jsonData).toMatchObject({ firstName: 'Nora' });
   broadcast('VANDREL_USER_LEFT');
-  await vi.waitFor(() => expect(fired.at(-1)![1].jsonData).toEqual({}));
+  await expect.poll(() => fired.at(-1)![1].jsonData).toEqual({});
 });

@@ -1,7 +1,6 @@
 import { DeviceProfile } from '@vandrel/framework/device';
-import { inject } from '@vandrel/framework/injector';
 import { nativeBridge } from '@vandrel/framework/native-bridge';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { UserInfo } from '@vandrel/framework/user';
 import type { StartUpStep } from '../frame/start-up-steps';
@@ -23,7 +22,7 @@ export const connectToWatch: StartUpStep = {
   name: 'connectToWatch',
   after: ['loadUserInfo'],
   execute() {
-    if (!DeviceProfile.isNative || !DeviceProfile.isIPhone || inject(FeatureSwitchService).isActive('APPLE_WATCH_GLOBAL_DISABLE')) return;
+    if (!DeviceProfile.isNative || !DeviceProfile.isIPhone || isSwitchedOn('APPLE_WATCH_GLOBAL_DISABLE')) return;
     inBackground(async () => (await import('./watch')).connectWatch());
   },
 };

@@ -4,7 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { firstValueFrom } from 'rxjs';
 import type { Key } from '../texts/en';
 
@@ -31,7 +31,7 @@ class AppleWatchService {
   async runConnectWorkflow(): Promise<void> {
     const { success } = await this.fire<{ success?: boolean }>('watchos.exchange.connect', {});
     if (!success) return;
-    const { guid, firstName } = UserInfoHelper.helper.getUserInfo();
+    const { guid, firstName } = userInfo();
     await this.tell({ guid, firstName, language: this.locale.getLocaleId() });
     // Else it keeps showing whose portal this was.
     onBroadcast('VANDREL_USER_LEFT', () => void this.tell({}).catch(logAndSwallow('The watch still knows its former user.')));

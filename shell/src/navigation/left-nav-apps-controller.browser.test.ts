@@ -1,5 +1,5 @@
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
-import { EventingService } from '@vandrel/framework/eventing';
+import { onEvent } from '@vandrel/framework/eventing';
 import type { GlobalStateService } from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject, provide } from '@vandrel/framework/injector';
@@ -36,15 +36,15 @@ const item = (id: string) => nav.groups.flatMap(({ items }) => items).find((one)
 
 beforeEach(async () => {
   isLocked = false;
-  provide(SideNav, { isLockedOpen: () => isLocked, isOpen: () => true, close: closed } as never);
+  provide(SideNav, { isLockedOpen: () => isLocked, isOpen: () => true, close: closed });
   state = await signedIn(apps, [company('A', apps, { products }), company('B', apps)]);
   htmlregistry.paths['vandrel.app.mineral'] = 'https://library.example/';
-  inject(EventingService).subscribe('VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', ({ payload }) => announced(payload.app.id));
+  onEvent('VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', (payload) => announced(payload.app.id));
   const stop = Tracker.collectors.add((record) => record['label'] === 'Left Navigation' && tracked(record['data']));
   Tracker.collectors.enable();
   nav = new LeftNavAppsController();
   const ends = nav.connect();
-  await vi.waitFor(() => expect(nav.groups).not.toEqual([]));
+  await expect.poll(() => nav.groups).not.toEqual([]);
   for (const spy of [closed, tracked, announced]) spy.mockClear();
   return () => {
     for (const end of ends) end();
@@ -61,7 +61,7 @@ test('lists what can be opened for the company, and ways out once the rights are
   expect(texts()).toEqual([...own, ['OTHER', 'NEWS', 'GUIDE']]);
   const library = { components: { '00K2YZNBHR0OVC18LK0J': { visible: true } } };
   inject(ClientEntitlementsService).setComponentPermissions({ A: library, B: library });
-  await vi.waitFor(() => expect(texts()).toEqual([...own, ['OTHER', 'NEWS', 'GUIDE', 'Online HR Library']]));
+  await expect.poll(texts).toEqual([...own, ['OTHER', 'NEWS', 'GUIDE', 'Online HR Library']]);
   await state.setState({ clients: ['B'] });
   expect(texts()).toEqual([...own, ['OTHER', 'NEWS', 'GUIDE']]);
 });
@@ -83,7 +83,7 @@ test('a tab of its own opens for the company that is here, whichever another tab
 
 test('an application without an entry marks the one that stands for it', async () => {
   await state.setState({ app: 'PAYROLL_REMEDIATION' });
-  await vi.waitFor(() => expect(nav.isActive(item('PAYROLL_HTML'))).toBe(true));
+  await expect.poll(() => nav.isActive(item('PAYROLL_HTML'))).toBe(true);
   expect(nav.isActive(item('DASHBOARD_ADM'))).toBe(false);
 });
 
@@ -93,7 +93,7 @@ test.each([
   ['GUIDE', 'DASHBOARD_ADM', undefined, [], false],
 ])('a click on %s leads to %s', async (id, opened, record, announcements, closes) => {
   nav.appClicked(item(id));
-  await vi.waitFor(() => expect(state.getState().app?.id).toBe(opened));
+  await expect.poll(() => state.getState().app?.id).toBe(opened);
   expect(tracked.mock.calls).toEqual(record ? [[expect.objectContaining(record)]] : []);
   expect(announced.mock.calls.flat()).toEqual(announcements);
   expect(closed.mock.calls.length > 0).toBe(closes);

@@ -1,9 +1,10 @@
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
-import { EventingService } from '@vandrel/framework/eventing';
+import { sendEvent } from '@vandrel/framework/eventing';
 import {
   type ApplicationInfo,
   type GlobalState,
   GlobalStateService,
+  openApp,
   type StateNotice,
   workingCompany,
 } from '@vandrel/framework/global-state';
@@ -16,7 +17,7 @@ import { SideNav } from '@vandrel/framework/panels';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { reaction, runInAction } from 'mobx';
+import { reaction } from 'mobx';
 import { currentAppDimension } from '../analytics/dimensions';
 import { ShownState } from '../frame/shown-state';
 import { caidsOf } from '../links/address';
@@ -42,7 +43,6 @@ export class LeftNavAppsController {
   private readonly shown = inject(ShownState);
   private readonly links = inject(LinkIconService);
   private readonly sideNav = inject(SideNav);
-  private readonly eventing = inject(EventingService);
   private readonly stage = inject(StageApplicationManagerService);
   groups: readonly LeftNavGroup[] = [];
 
@@ -81,9 +81,9 @@ export class LeftNavAppsController {
     if (!app) return;
     this.track(app);
     if (app.launchType !== 'NO_OP') {
-      void this.eventing.announce('ApplicationIconController', 'VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', { app }).catch(() => undefined);
+      sendEvent('ApplicationIconController', 'VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', { app });
       this.stage.giveWay(app);
-      this.globalState.setState({ app: app.id }).catch(() => undefined);
+      openApp(app.id);
     }
     if (!this.sideNav.isLockedOpen()) this.sideNav.close();
   }
@@ -107,9 +107,7 @@ export class LeftNavAppsController {
       );
       const links = this.links.getLinks(state.mode === 'admin', state.clients[0]?.displayId ?? '', workingCompany(state)?.caid, helper);
       const groups = groupApplications(apps, links, helper);
-      runInAction(() => {
-        this.groups = groups;
-      });
+      this.groups = groups;
       pageVariables.get<{ identify(guid: string): void }>('heap')?.identify(helper.getUserInfo().guid);
     } catch (error) {
       logger.error('An error occurred while updating left nav apps on state change', error);
@@ -128,10 +126,9 @@ export class LeftNavAppsController {
   }
 
   private announceLockedOpenChanged(newState: boolean) {
-    const announce = () =>
-      this.eventing
-        .announce('vandrel.app.landing.shared.leftNav.LeftNavController', 'VANDREL_GLOBAL_LEFT_LOCKED_STATE_TOGGLE', { newState })
-        .catch(() => undefined);
-    setTimeout(announce, lockedStateDelay);
+    setTimeout(
+      () => sendEvent('vandrel.app.landing.shared.leftNav.LeftNavController', 'VANDREL_GLOBAL_LEFT_LOCKED_STATE_TOGGLE', { newState }),
+      lockedStateDelay,
+    );
   }
 }

@@ -2,7 +2,7 @@ import './left-nav.css';
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { useEscape } from '@vandrel/framework/escape';
-import { EventingService } from '@vandrel/framework/eventing';
+import { onEvent } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
 import { SideNav } from '@vandrel/framework/panels';
@@ -118,7 +118,7 @@ const LeftNavFooter = ({ frame }: { frame: GlobalFrameController }) => {
   // Applications lead there, too, where it can do what they can't.
   useLayoutEffect(() => {
     if (!isOffered) return undefined;
-    return inject(EventingService).subscribe('VANDREL_CLASSIC_PORTAL_REQUESTED', () => void frame.goBacktoClassic());
+    return onEvent('VANDREL_CLASSIC_PORTAL_REQUESTED', () => void frame.goBacktoClassic());
   }, [frame, isOffered]);
   if (!isOffered) return null;
   return (

@@ -53,7 +53,7 @@ export const FeedbackDrawer = observer(function FeedbackDrawer() {
   const text = useText<Key>();
   const edit = useController(writing);
   return (
-    <EditFrame edit={edit} title={text('qel.landing.feedback')} save="qel.landing.feedback.send">
+    <EditFrame edit={edit} title="qel.landing.feedback" save="qel.landing.feedback.send">
       {({ message }) => (
         <>
           <p>{text('qel.landing.feedback.text')}</p>

@@ -1,7 +1,7 @@
 import { maybe } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EventingService } from '@vandrel/framework/eventing';
+import { sendEvent } from '@vandrel/framework/eventing';
 import { workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { type AvatarChange, QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/avatar';
@@ -38,9 +38,7 @@ async function tell({ kind, key, source }: PictureContext, id: string) {
   const ids = uniq(kind === 'user' ? await idsOfUser(key) : [key]);
   for (const one of ids) {
     const change: AvatarChange = { key: one, action: 'update', id };
-    void inject(EventingService)
-      .announce(source, QEL_AVATAR_CHANGE, change)
-      .catch(() => undefined);
+    sendEvent(source, QEL_AVATAR_CHANGE, change);
   }
   if (kind === 'user') inject(PartyNotificationFactory).emitPartyItem(source, ids.at(-1)!, {});
 }
@@ -75,7 +73,7 @@ export const PictureDrawer = observer(function PictureDrawer() {
     edit.change({ picture });
   };
   return (
-    <EditFrame edit={edit} title={text(`qel.landing.picture.${kind}`)} canSave={edit.value?.picture !== undefined}>
+    <EditFrame edit={edit} title={`qel.landing.picture.${kind}` satisfies Key} canSave={edit.value?.picture !== undefined}>
       {() => (
         <>
           <p>{text(`qel.landing.picture.${kind}.text`)}</p>

@@ -1,6 +1,6 @@
 import { UserCancellationError } from '@vandrel/framework/errors';
-import { EventingService } from '@vandrel/framework/eventing';
-import { inject, provide } from '@vandrel/framework/injector';
+import { onEvent } from '@vandrel/framework/eventing';
+import { provide } from '@vandrel/framework/injector';
 import { expect, test, vi } from 'vitest';
 import { ClientAccessHandlers } from '../client-access/client-access-handlers';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
@@ -17,11 +17,11 @@ test.each<[string, () => Promise<void>, () => Promise<void>]>([
   const resume = vi.fn();
   const setGracefulExit = vi.fn();
   const setNavigationPromptMuting = vi.fn();
-  provide(StageApplicationManagerService, { unloadAppBeforeNavigating: unload } as never);
-  provide(ClientAccessHandlers, { resume } as never);
-  provide(LogoutService, { setGracefulExit } as never);
-  provide(LogoutListenersService, { setNavigationPromptMuting } as never);
-  inject(EventingService).subscribe('VANDREL_GLOBAL_NAVIGATION_REQUESTED', answer);
+  provide(StageApplicationManagerService, { unloadAppBeforeNavigating: unload });
+  provide(ClientAccessHandlers, { resume });
+  provide(LogoutService, { setGracefulExit });
+  provide(LogoutListenersService, { setNavigationPromptMuting });
+  onEvent('VANDREL_GLOBAL_NAVIGATION_REQUESTED', answer);
   await goBackToClassic();
   expect(resume).toHaveBeenCalledOnce();
   expect([setGracefulExit.mock.calls, setNavigationPromptMuting.mock.calls]).toEqual([[], []]);

@@ -1,13 +1,15 @@
 import { EventingService } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type DialogResult, dialogs, type SystemDialog, type SystemDialogType } from '@vandrel/quon/dialogs';
 import { currentAppDimension } from '../analytics/dimensions';
 import type { Key } from '../texts/en';
 import { type IdleEvent, IdleWatchService } from './idle-watch';
 import { justLogout, LogoutService } from './logout';
+
+const textOf = textBy<Key>();
 
 /** What is reported when somebody answers. Of the two after a time-out, the first is for those whom the warning had reached. */
 const reports = {
@@ -23,7 +25,6 @@ const reports = {
 export class IdleNotices {
   private readonly watch = inject(IdleWatchService);
   private readonly logout = inject(LogoutService);
-  private readonly locale = inject(LocaleService);
   private isWarning = false;
   private hasTimedOut = false;
 
@@ -67,9 +68,9 @@ export class IdleNotices {
   private show(notice: 'warning' | 'timedOut', body: Key) {
     return this.ask({
       type: 'timeout',
-      title: this.locale.text(`qel.landing.session.${notice}.title` satisfies Key),
-      body: this.locale.text(body),
-      primaryButtonText: this.locale.text(`qel.landing.session.${notice}.button` satisfies Key),
+      title: textOf(`qel.landing.session.${notice}.title`),
+      body: textOf(body),
+      primaryButtonText: textOf(`qel.landing.session.${notice}.button`),
       testid: `session-${notice}`,
     });
   }

@@ -1,4 +1,4 @@
-import { EventingService } from '@vandrel/framework/eventing';
+import { onEvent } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
@@ -16,10 +16,10 @@ let watch: IdleWatchService;
 beforeEach(() => {
   vi.useFakeTimers();
   keepSubAppsAlive.mockClear();
-  provide(StageApplicationManagerService, { keepSubAppsAlive } as never);
+  provide(StageApplicationManagerService, { keepSubAppsAlive });
   told = [];
   started = Date.now();
-  inject(EventingService).subscribe('VANDREL_IDLE_USER_EVENT', ({ payload }) => {
+  onEvent('VANDREL_IDLE_USER_EVENT', (payload) => {
     told.push([Math.round((Date.now() - started) / 6000) / 10, payload.type]);
   });
   watch = inject(IdleWatchService);

@@ -1,4 +1,4 @@
-import { EventingService } from '@vandrel/framework/eventing';
+import { sendEvent } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { throttle } from 'es-toolkit';
@@ -32,7 +32,6 @@ type Limits = readonly (readonly [minutes: number, type: IdleEvent['type']])[];
  * a device that sleeps skips long timers: what has passed meanwhile is noticed when it wakes, and only the last of it told.
  */
 class IdleWatch {
-  private readonly eventing = inject(EventingService);
   private readonly frames = inject(LegacyAppActivityWatcher);
   private readonly storage = inject(LocalStorage);
   private idleSince = 0;
@@ -94,7 +93,7 @@ class IdleWatch {
     this.told = type;
     if (!type) return;
     if (type === this.limits.at(-1)?.[1]) this.stopWatch();
-    void this.eventing.announce('vandrel.app.landing.shared.login', 'VANDREL_IDLE_USER_EVENT', { type } satisfies IdleEvent);
+    sendEvent('vandrel.app.landing.shared.login', 'VANDREL_IDLE_USER_EVENT', { type } satisfies IdleEvent);
   }
 }
 

@@ -23,14 +23,14 @@ beforeEach(() => {
   vi.useFakeTimers();
   provide(OtherTabs, { hear: () => () => undefined } as never);
   provide(ClientAccessService, { closeAllClients: async () => log.push('clients close') } as never);
-  provide(IdleWatchService, { startWatch: () => log.push('watch'), stopWatch: () => undefined } as never);
+  provide(IdleWatchService, { startWatch: () => log.push('watch'), stopWatch: () => undefined });
   provide(LogoutService, {
     isGracefulExit: () => isGraceful,
     tearDown: () => log.push('applications end'),
     async proceedWithLogout(redirect: boolean) {
       log.push(`sign out, ${redirect ? 'and go' : 'and stay'}`);
     },
-  } as never);
+  });
   pageVariables.publish({ jspVars: {} });
   UserInfoHelper.helper = new UserInfoHelper({} as never);
   listeners = inject(LogoutListenersService);
@@ -40,7 +40,6 @@ beforeEach(() => {
 afterEach(() => {
   listeners.detachHandlers();
   document.body.hidden = false;
-  vi.restoreAllMocks();
 });
 
 const asks = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
@@ -142,7 +141,7 @@ test('when the time is over the user is signed out first, with nobody there to a
 });
 
 test('staff get no notices; they are signed out eight hours after they signed in', async () => {
-  provide(LogoutService, { proceedWithLogout: () => new Promise(() => log.push('sign out')) } as never);
+  provide(LogoutService, { proceedWithLogout: () => new Promise(() => log.push('sign out')) });
   new StaffDay(async () => 3 * 3_600_000).connect();
   await vi.advanceTimersByTimeAsync(0);
   vi.advanceTimersByTime(5 * 3_600_000 - 1000);
@@ -152,7 +151,7 @@ test('staff get no notices; they are signed out eight hours after they signed in
 });
 
 test('staff with unsaved work are told once before their day ends', async () => {
-  provide(LogoutService, { proceedWithLogout: () => new Promise(() => log.push('sign out')) } as never);
+  provide(LogoutService, { proceedWithLogout: () => new Promise(() => log.push('sign out')) });
   new StaffDay(
     async () => 0,
     async ({ testid }) => log.push(testid!),

@@ -1,8 +1,8 @@
 import { criticalError } from '@vandrel/framework/critical-error';
-import { EventingService } from '@vandrel/framework/eventing';
+import { onEvent } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -17,6 +17,8 @@ import { SessionRenewal } from './session-renewal';
 import { StaffDay } from './staff-day';
 import { leaveUser, startAgain } from './start-again';
 
+const textOf = textBy<Key>();
+
 const logger = Logger.get('vandrel.app.landing.shared.login.LogoutListenersService');
 
 /** What the page does when it is being left, or when nobody has used it for long. */
@@ -24,7 +26,6 @@ export class LogoutListenersService {
   static readonly registeredName = 'LogoutListenersService';
   private readonly logout = inject(LogoutService);
   private readonly clientAccess = inject(ClientAccessService);
-  private readonly locale = inject(LocaleService);
   private readonly tabs = inject(OtherTabs);
   private isPromptMuted = false;
   private ends: (() => void)[] = [];
@@ -64,8 +65,8 @@ export class LogoutListenersService {
   attachLoginHandlers(): void {
     this.detachLoginHandlers();
     const watch = inject(LoginIdleWatchService);
-    const remove = inject(EventingService).subscribe<IdleEvent>('VANDREL_IDLE_USER_EVENT', ({ payload }) => {
-      if (payload.type !== 'loginRefresh') return;
+    const remove = onEvent<IdleEvent>('VANDREL_IDLE_USER_EVENT', ({ type }) => {
+      if (type !== 'loginRefresh') return;
       watch.stopWatch();
       void this.offerFreshLogin();
     });
@@ -98,7 +99,7 @@ export class LogoutListenersService {
   private readonly askToStay = (event: BeforeUnloadEvent) => {
     if (this.isPromptMuted || this.logout.isGracefulExit() || criticalError.showing) return;
     event.preventDefault();
-    event.returnValue = this.locale.text('qel.landing.login.navigateAwayPrompt');
+    event.returnValue = textOf('qel.landing.login.navigateAwayPrompt');
   };
 
   /** A call or an email opens beside the page, but browsers take its link for leaving. */
@@ -121,7 +122,7 @@ export class LogoutListenersService {
   };
 
   private async offerFreshLogin() {
-    const text = (part: 'title' | 'text' | 'button') => this.locale.text(`qel.landing.login.timeout.${part}` satisfies Key);
+    const text = (part: 'title' | 'text' | 'button') => textOf(`qel.landing.login.timeout.${part}`);
     await dialogs
       .launchSystemDialog({ type: 'timeout', title: text('title'), body: text('text'), primaryButtonText: text('button') })
       .catch(() => undefined);

@@ -1,7 +1,7 @@
 import { AuthService } from '@vandrel/framework/auth';
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { UserCancellationError } from '@vandrel/framework/errors';
-import { EventingService } from '@vandrel/framework/eventing';
+import { onEvent } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -42,9 +42,9 @@ beforeEach(() => {
   provide(StageApplicationManagerService, {
     exitQuickly: () => log.push('applications end'),
     unloadAppBeforeNavigating: () => unload(),
-  } as never);
+  });
   provide(ClientAccessService, { closeAllClients: () => step('clients close') } as never);
-  provide(AuthService, { getUserAccessToken: () => step('token').then(() => 'T') } as never);
+  provide(AuthService, { getUserAccessToken: () => step('token').then(() => 'T') });
   provide(OtherTabs, {
     tell: (message: string) => log.push(`tabs: ${message}`),
     haveUnsavedWork: async () => isUnsavedElsewhere,
@@ -53,12 +53,11 @@ beforeEach(() => {
       return () => undefined;
     },
   } as never);
-  inject(EventingService).subscribe('VANDREL_GLOBAL_LOGOUT_REQUESTED', () => step('announced'));
+  onEvent('VANDREL_GLOBAL_LOGOUT_REQUESTED', () => step('announced'));
 });
 afterEach(() => {
   // Else a sign-out that still waits for its service would go on in the next test.
   signInElsewhere();
-  vi.restoreAllMocks();
 });
 
 const invalidate = '/landing_remote/invalidateSession.do';
@@ -101,7 +100,6 @@ test('the phone’s splash screen doesn’t cover a page that stays', async () =
   vi.stubGlobal('nativeBridge', { splashscreen: { hide } });
   void inject(LogoutService).proceedWithLogout(false);
   await vi.advanceTimersByTimeAsync(1000);
-  vi.unstubAllGlobals();
   expect(hide).toHaveBeenCalledOnce();
 });
 

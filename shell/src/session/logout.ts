@@ -10,6 +10,7 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker, tracked } from '@vandrel/framework/tracking';
+import { delay } from 'es-toolkit';
 import { ClientAccessService } from '../client-access/client-access';
 import { forgetSignIn } from '../login/web-login';
 import { uncoverPage } from '../native/bridge';
@@ -148,7 +149,7 @@ export class LogoutService {
       .firePluginEvent('orientation.unlock', {}, true)
       .catch((error) => logger.info('Issue with orientation unlock on logout.', error));
     this.plugins.firePluginEvent('nativePluginOnLogout').catch((error) => Tracker.errors.log(error));
-    await new Promise((resolve) => setTimeout(resolve));
+    await delay(0);
     this.plugins.firePluginEvent('splashscreen.show', undefined, true).catch(() => undefined);
     await this.signOut(redirect);
   }

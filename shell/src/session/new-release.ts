@@ -2,7 +2,7 @@ import type { ApplicationInfo } from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { type Remover, remover } from '@vandrel/framework/remover';
 import { toast } from '@vandrel/framework/toasts';
 import { whenSignedIn } from '../login/web-login';
@@ -34,7 +34,6 @@ const longestWait = 5000;
 
 /** A page that stays open across a release goes on, until somebody wants what only the new one can open: then it offers to load that. */
 export function watchReleases(): Remover {
-  const notifications = inject(INotificationService);
   let isOffered = false;
   const tell = async ({ detail: askedAt }: CustomEvent<number>) => {
     if (isOffered || !hasPressedSince(askedAt - longestWait)) return;
@@ -42,10 +41,10 @@ export function watchReleases(): Remover {
     // Who has only signed in so far has nothing here to finish.
     if (signedInAt !== undefined && !hasPressedSince(signedInAt)) return startAgain();
     isOffered = true;
-    const { value } = await notifications.displaySingleMessage({ message: offer, options: { isUnasked: true } });
+    const answer = await showMessage(offer, { isUnasked: true });
     isOffered = false;
     const stage = inject(StageStore);
-    if (value === load) await loadAnew(stage.failure?.app);
+    if (answer === load) await loadAnew(stage.failure?.app);
     // It has been told.
     else if (!stage.isVacant) stage.dismissFailure();
   };

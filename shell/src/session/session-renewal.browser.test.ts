@@ -1,9 +1,10 @@
+import { pending } from '@vandrel/core/pending';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject, provide } from '@vandrel/framework/injector';
 import { pageVariables } from '@vandrel/framework/page';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { delay } from 'es-toolkit';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ClientAccessHandlers } from '../client-access/client-access-handlers';
 import { LogoutService } from './logout';
 import { OtherTabs } from './other-tabs';
@@ -27,22 +28,20 @@ beforeEach(() => {
     log.push('ask');
     return age === undefined ? new Response('', { status: 401 }) : Response.json({ age, guid: 'nora' });
   });
-  provide(LogoutService, { isLoggingOut: false } as never);
-  provide(OtherTabs, { tell: () => undefined } as never);
+  provide(LogoutService, { isLoggingOut: false });
+  provide(OtherTabs, { tell: () => undefined });
   provide(ClientAccessHandlers, { resume: async () => log.push('open client') } as never);
   provide(IVandrelDialogService, {
     open({ data }: { data: { onSignedIn: typeof signIn } }) {
       log.push('sign-in?');
       signIn = data.onSignedIn;
-      const closePromise = new Promise<void>((resolve) => {
-        closeForm = resolve;
-      });
-      return { closePromise, close: closeForm };
+      const { promise: closePromise, resolve: close } = pending();
+      closeForm = close;
+      return { closePromise, close };
     },
   } as never);
   renewal = inject(SessionRenewal);
 });
-afterEach(() => vi.restoreAllMocks());
 
 const refusal = Object.assign(new Error('Unauthorized'), { response: { status: 401 } });
 const wait = (ms = 5) => delay(ms);
@@ -66,7 +65,7 @@ function save(name: string, { refusals = 1, request = {}, lasts = 0 } = {}) {
 test('what is refused in an ended session goes again once after one sign-in, when the client is open', async () => {
   await wait();
   const saves = [save('a'), save('b', { lasts: 20 })];
-  await vi.waitFor(() => expect(log).toContain('sign-in?'));
+  await expect.poll(() => log).toContain('sign-in?');
   // Sent while the question is there: it may be somebody else's session that comes.
   const later = save('c', { refusals: 0 });
   await wait(30);
@@ -96,7 +95,7 @@ test('a service that refuses in a living session has its way', async () => {
 test('who would rather not sign in is asked again by the next press, not by what was sent before or follows by itself', async () => {
   await wait();
   const saves = [save('a'), save('b', { lasts: 60 })];
-  await vi.waitFor(() => expect(log).toContain('sign-in?'));
+  await expect.poll(() => log).toContain('sign-in?');
   closeForm();
   expect(await Promise.all(saves)).toEqual(['a failed', 'b failed']);
   expect(log).toEqual(['a', 'b', 'ask', 'sign-in?']);
@@ -104,7 +103,7 @@ test('who would rather not sign in is asked again by the next press, not by what
   await wait();
   document.body.click();
   const next = save('c');
-  await vi.waitFor(() => expect(log.slice(5)).toEqual(['c', 'ask', 'sign-in?']));
+  await expect.poll(() => log.slice(5)).toEqual(['c', 'ask', 'sign-in?']);
   signIn('nora');
   expect(await next).toBe('c');
 });
@@ -112,17 +111,17 @@ test('who would rather not sign in is asked again by the next press, not by what
 test('what the sign-in itself waits for fails at once, and still brings the question', async () => {
   await wait();
   expect(await save('open', { request: { ignore: { session: true } } })).toBe('open failed');
-  await vi.waitFor(() => expect(log).toEqual(['open', 'ask', 'sign-in?']));
+  await expect.poll(() => log).toEqual(['open', 'ask', 'sign-in?']);
 });
 
 test('a sign-in that comes through after its form was closed counts', async () => {
   await wait();
   const first = save('a');
-  await vi.waitFor(() => expect(log).toContain('sign-in?'));
+  await expect.poll(() => log).toContain('sign-in?');
   closeForm();
   expect(await first).toBe('a failed');
   // A session that began in the same moment would be the one that was declined.
   await wait();
   signIn('nora');
-  await vi.waitFor(() => expect(log).toEqual(['a', 'ask', 'sign-in?', 'open client']));
+  await expect.poll(() => log).toEqual(['a', 'ask', 'sign-in?', 'open client']);
 });

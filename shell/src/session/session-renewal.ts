@@ -10,7 +10,7 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { toast } from '@vandrel/framework/toasts';
 import { tracked } from '@vandrel/framework/tracking';
 import type { AroundRequest } from '@vandrel/framework/transfer';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { UserInfoHelper, userInfo } from '@vandrel/framework/user';
 import { asker } from '@vandrel/framework/user-questions';
 import { ClientAccessHandlers } from '../client-access/client-access-handlers';
 import type { LoginKey } from '../login/texts/en';
@@ -154,7 +154,7 @@ export class SessionRenewal {
   private async showForm(signal: AbortSignal): Promise<void> {
     const [SignInAgain] = await Promise.all([fetchSignIn(), untilNobodyTypes(() => this.isUrgent)]);
     if (signal.aborted || this.isOver) return;
-    const { username, guid } = UserInfoHelper.helper.getUserInfo();
+    const { username, guid } = userInfo();
     const onSignedIn = (signedIn = guid) => {
       this.tabs.tell('signedIn', signedIn);
       this.hear(signedIn);

@@ -1,4 +1,5 @@
 import { activeElement, isTextControl } from '@vandrel/zarnet/component-utils';
+import { delay } from 'es-toolkit';
 
 /** In milliseconds. */
 const pause = 2000;
@@ -43,5 +44,5 @@ function isInFrame(): boolean {
 export async function untilNobodyTypes(isUrgent: () => boolean): Promise<void> {
   const isInField = () => isInFrame() || isTextControl(activeElement() ?? undefined);
   const mayCome = () => (!isInField() && isUrgent()) || Date.now() - lastKey >= pause;
-  while (!mayCome()) await new Promise((resolve) => setTimeout(resolve, lookEvery));
+  while (!mayCome()) await delay(lookEvery);
 }

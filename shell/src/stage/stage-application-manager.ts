@@ -15,6 +15,7 @@ import { painted } from '@vandrel/framework/painted';
 import { ProgressService } from '@vandrel/framework/progress';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import { delay } from 'es-toolkit';
 import { LoginConstants } from '../session/login-constants';
 import { isSameLaunch } from '../state/app-definition';
 import { StageStore } from './stage-store';
@@ -231,7 +232,7 @@ export class StageApplicationManagerService {
     });
     this.stage.occupy();
     // The page's first view is seen before everybody is told of it.
-    if (!change.current.app) await Promise.race([painted(), new Promise((resolve) => setTimeout(resolve, 100))]);
+    if (!change.current.app) await Promise.race([painted(), delay(100)]);
   }
 
   private async deepLink(app: ApplicationInfo, steps: LifecycleSet | undefined, change: StateChange, context: unknown) {

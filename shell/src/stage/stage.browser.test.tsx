@@ -1,4 +1,5 @@
-import { draw } from '@vandrel/framework/fixtures';
+import { pending } from '@vandrel/core/pending';
+import { button, draw } from '@vandrel/framework/fixtures';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { addManifests, component, findScreen, type Lifecycle, page } from '@vandrel/framework/manifests';
@@ -12,7 +13,7 @@ import { observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { page as screen, userEvent } from 'vitest/browser';
+import { userEvent } from 'vitest/browser';
 import { app, company } from '../frame/fixture';
 import { appDefinition } from '../state/app-definition';
 import { clientsDefinition, modeDefinition } from '../state/definitions';
@@ -99,13 +100,13 @@ beforeEach(async () => {
     clients: [company('A1', apps), company('B2', apps)],
     applications: Object.fromEntries(apps.map((one) => [one.id, one])),
   };
-  provide(UserInfoService, { getUserInfo: async () => user } as never);
+  provide(UserInfoService, { getUserInfo: async () => user });
   UserInfoHelper.helper = new UserInfoHelper(user);
   state = inject(GlobalStateService);
   for (const definition of [clientsDefinition(), modeDefinition(), appDefinition()]) state.registerStateDefinition(definition);
   const stop = answerLazyload(document, (id) => findScreen('applications', id));
   const root = draw(<Stage />);
-  await vi.waitFor(() => expect(document.getElementById('main-content')).not.toBeNull());
+  await expect.poll(() => document.getElementById('main-content')).not.toBeNull();
   await state.setState({});
   return () => {
     stop();
@@ -140,12 +141,11 @@ test('an odd record never empties the page: it stays out, or says so in its plac
   runInAction(() => records.replace([{ text: 'Bonuses' }]));
   await state.setState({ app: 'LIST' });
   runInAction(() => records.push(null));
-  const again = screen.getByRole('button', { name: 'Try again' });
+  const again = button('Try again');
   await expect.element(again).toBeVisible();
   runInAction(() => records.pop());
   await again.click();
-  await vi.waitFor(() => expect(shown()).toBe('Bonuses'));
-  vi.restoreAllMocks();
+  await expect.poll(shown).toBe('Bonuses');
 });
 
 test('whoever has turned to something else while it loaded keeps the focus there', async () => {
@@ -169,7 +169,7 @@ test.each(['home', 'time'])('%s may refuse to be left, and then nothing changes'
 });
 
 test('an application that fails to load is reported, and gives way to the former one, with another try that works', async () => {
-  const report = vi.spyOn(Tracker.errors, 'log').mockClear();
+  const report = vi.spyOn(Tracker.errors, 'log');
   const failure = new Error('500');
   behaviour['pay'] = { load: () => Promise.reject(failure) };
   await expect(state.setState({ app: 'PAY' })).rejects.toMatchObject({ severity: 'NONE' });
@@ -180,7 +180,7 @@ test('an application that fails to load is reported, and gives way to the former
   behaviour = {};
   const retry = await vi.waitFor(() => document.querySelector<HTMLElement>('.stage-notice [data-variant=primary]')!);
   retry.click();
-  await vi.waitFor(() => expect(shown()).toBe('pay'));
+  await expect.poll(shown).toBe('pay');
   expect(document.querySelector('.stage-notice')).toBeNull();
 });
 
@@ -188,7 +188,7 @@ test('code that does not come leaves the present application untouched', async (
   log.length = 0;
   await expect(state.setState({ app: 'GONE' })).rejects.toThrow();
   expect(log).toEqual([]);
-  await vi.waitFor(() => expect(document.querySelector('.stage-notice')).not.toBeNull());
+  await expect.poll(() => document.querySelector('.stage-notice')).not.toBeNull();
 });
 
 test('what the user chooses next need not wait for what is still on its way', async () => {
@@ -198,7 +198,7 @@ test('what the user chooses next need not wait for what is still on its way', as
   const slow = state.setState({ app: 'PAY' }).then(() => {
     isLate = true;
   });
-  await vi.waitFor(() => expect(shown()).toBe('pay'));
+  await expect.poll(shown).toBe('pay');
   // The second press of a double click asks for the same.
   manager.giveWay(apps[1]);
   await delay(0);
@@ -210,16 +210,16 @@ test('what the user chooses next need not wait for what is still on its way', as
 });
 
 test.each(['home', 'time'])('%s, still asked to go for another company, does not come over the next application', async (name) => {
-  let agree!: () => void;
-  const beforeunload = vi.fn(() => new Promise<void>((resolve) => (agree = resolve)));
+  const leaving = pending();
+  const beforeunload = vi.fn(() => leaving.promise);
   if (name === 'time') await state.setState({ app: 'TIME' });
   behaviour[name] = { beforeunload };
   void state.setState({ clients: ['B2'] });
-  await vi.waitFor(() => expect(beforeunload).toHaveBeenCalled());
+  await expect.poll(() => beforeunload).toHaveBeenCalled();
   behaviour = {};
   inject(StageApplicationManagerService).giveWay(apps[1]);
   await state.setState({ app: 'PAY' });
-  agree();
+  leaving.resolve();
   await delay(0);
   expect(shown()).toBe('pay');
 });
@@ -235,16 +235,16 @@ test('one that cannot even be brought back says so until it is there again, or a
   const notice = () => [...document.querySelectorAll('.stage-notice zrt-button')].map((button) => button.textContent);
   behaviour['home'] = { load: () => Promise.reject(new Error('503')) };
   await expect(state.setState({ clients: ['B2'] })).rejects.toThrow();
-  await vi.waitFor(() => expect(notice()).toEqual(['qel.landing.stage.retry']));
+  await expect.poll(notice).toEqual(['qel.landing.stage.retry']);
   behaviour = {};
   document.querySelector<HTMLElement>('.stage-notice zrt-button')!.click();
-  await vi.waitFor(() => expect(notice()).toEqual([]));
+  await expect.poll(notice).toEqual([]);
   expect([log.at(-1), shown()]).toEqual(['home load A1', 'home']);
 
   await expect(state.setState({ app: 'GONE' })).rejects.toThrow();
-  await vi.waitFor(() => expect(notice()).toHaveLength(2));
+  await expect.poll(notice).toHaveLength(2);
   await state.setState({ clients: ['B2'] });
-  await vi.waitFor(() => expect(notice()).toEqual([]));
+  await expect.poll(notice).toEqual([]);
 });
 
 test('another company loads the application anew; a context alone is its deep link', async () => {
@@ -258,7 +258,7 @@ test('another company loads the application anew; a context alone is its deep li
 test('what is down for maintenance shows a notice, and comes when it is back', async () => {
   UserInfoHelper.helper.setUnavailableApps(['PAY']);
   await state.setState({ app: 'PAY' });
-  await vi.waitFor(() => expect(document.querySelector('.downtimeShow')?.textContent).toContain('PAY.'));
+  await expect.poll(() => document.querySelector('.downtimeShow')?.textContent).toContain('PAY.');
   expect(shown()).toBe('');
   // Neither another company nor a failure elsewhere brings it up.
   await state.setState({ clients: ['B2'] });
@@ -268,9 +268,9 @@ test('what is down for maintenance shows a notice, and comes when it is back', a
   UserInfoHelper.helper.setUnavailableApps([]);
   behaviour['pay'] = { load: vi.fn().mockRejectedValueOnce(new Error('500')) };
   await expect(inject(StageApplicationManagerService).endDowntime()).rejects.toThrow();
-  await vi.waitFor(() => expect(document.querySelectorAll('.stage-notice')).toHaveLength(1));
+  await expect.poll(() => document.querySelectorAll('.stage-notice')).toHaveLength(1);
   document.querySelector<HTMLElement>('.stage-notice [data-variant=primary]')!.click();
-  await vi.waitFor(() => expect(document.querySelector('.stage-notice')).toBeNull());
+  await expect.poll(() => document.querySelector('.stage-notice')).toBeNull();
   expect(shown()).toBe('pay');
 });
 
@@ -282,5 +282,4 @@ test('leaving the page ends each server session once, but not the one that signi
   manager.registerApplicationLifecycleSteps('QUON', nothing, nothing, nothing, nothing, { execute: () => addresses }, nothing);
   manager.exitQuickly();
   expect(posted.mock.calls.map(([address]) => address)).toEqual(['/a/b/end', '/x']);
-  posted.mockRestore();
 });

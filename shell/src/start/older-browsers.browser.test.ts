@@ -42,10 +42,10 @@ async function use() {
   await button.updateComplete;
   button.click();
   outside.click();
-  await vi.waitFor(() => expect(submitted).toHaveBeenCalledTimes(2));
+  await expect.poll(() => submitted).toHaveBeenCalledTimes(2);
   const list = [3, 1, 2];
   const signal = AbortSignal.any([new AbortController().signal, AbortSignal.timeout(1)]);
-  await vi.waitFor(() => expect(signal.aborted).toBe(true));
+  await expect.poll(() => signal.aborted).toBe(true);
   return [
     [list.toReversed(), list.toSorted(), list.toSpliced(1, 1, 7, 8), list.with(-1, 9), list],
     [URL.canParse('/here'), URL.canParse('/here', 'https://portal.example'), new URLSearchParams('a=1&a=2').size],

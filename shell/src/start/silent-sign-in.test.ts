@@ -1,7 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { IFrameWorker } from '../../public/assistant/iframe-worker.js';
-
-afterEach(() => vi.unstubAllGlobals());
 
 const answerAddress = 'https://portal.example/assistant/oidc-silent-redirect.html#code=secret';
 

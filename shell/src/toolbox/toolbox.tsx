@@ -24,9 +24,8 @@ export async function openToolbox(): Promise<void> {
 }
 
 function Toolbox() {
-  const text = useText<Key>();
   return (
-    <DialogFrame title={text('qel.landing.gaffers.title')}>
+    <DialogFrame title="qel.landing.gaffers.title">
       <div className="toolbox">
         <Log />
         <Errors />
@@ -84,7 +83,7 @@ function Found<Item extends { name: string }>({ items, search, children }: Found
   const found = items().filter(({ name }) => name.toLowerCase().includes(wanted.toLowerCase()));
   return (
     <>
-      <QelField name="search" type="search" label={text(search)} value={wanted} onChange={setWanted} />
+      <QelField name="search" type="search" label={search} value={wanted} onChange={setWanted} />
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it is scrolled by key. */}
       <section className="toolbox-rows" tabIndex={0} aria-label={text(search)}>
         <QelRows>{found.map(children)}</QelRows>

@@ -8,8 +8,7 @@ import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
-import { UserInfoHelper } from '@vandrel/framework/user';
-import { runInAction } from 'mobx';
+import { userInfo } from '@vandrel/framework/user';
 import type { UnlinkedKey } from './texts/en';
 
 const textOf = textBy<UnlinkedKey>();
@@ -89,7 +88,7 @@ export class UnlinkedUserController {
     this.isSubmitting = true;
     this.refusal = undefined;
     this.errors.hideErrorComponent(requestErrorDisplay);
-    const { guid, ldapType } = UserInfoHelper.helper.getUserInfo();
+    const { guid, ldapType } = userInfo();
     try {
       const reply = await this.service.requestAccess(withoutBlanks(this.companyId), guid, this.message, ldapType);
       if (reply.responseCode) this.refuse(reply.responseCode);
@@ -101,9 +100,7 @@ export class UnlinkedUserController {
         isRefusal(cause) ? undefined : 'qel.core.unlinkedState.requestAccess.inDoubt',
       );
     } finally {
-      runInAction(() => {
-        this.isSubmitting = false;
-      });
+      this.isSubmitting = false;
     }
   }
 

@@ -7,7 +7,7 @@ import { Logger } from '@vandrel/framework/logger';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { en } from './texts/en';
 import { UnlinkedUserComponent } from './unlinked-user';
@@ -26,8 +26,8 @@ beforeEach(async () => {
   requestAccess.mockReset().mockResolvedValue({ changeRequestId: 'CR-7' });
   vi.spyOn(Tracker.events, 'fire').mockImplementation((name, record = {}) => void fired.push([name, record]));
   Logger.get('vandrel.app.landing.shared.unlinkedUser').level = 'OFF';
-  provide(UserAccessService, { requestAccess } as never);
-  provide(ToastFactory, { showSimpleToast: toast } as never);
+  provide(UserAccessService, { requestAccess });
+  provide(ToastFactory, { showSimpleToast: toast });
   UserInfoHelper.helper = new UserInfoHelper({ guid: 'g7', ldapType: 'EXTERNAL' } as never);
   inject(LocaleService).addTranslationPath(async () => en);
   await inject(LocaleService).ready();
@@ -35,7 +35,6 @@ beforeEach(async () => {
   await vi.waitFor(() => expect(field('message').value).toBe(text('message')));
   return () => root.unmount();
 });
-afterEach(() => vi.restoreAllMocks());
 
 test('a request is sent once it names a company, reported, and leaves a clean form behind', async () => {
   expect(document.activeElement?.id).toBe('main-content');
@@ -49,9 +48,9 @@ test('a request is sent once it names a company, reported, and leaves a clean fo
   await userEvent.type(field('message'), ' Thanks!');
   await send();
   // Nobody writes to them.
-  await vi.waitFor(() =>
-    expect(toast.mock.lastCall?.[0]).toBe('Your request has been sent. Once it’s approved, sign in again to see your company.'),
-  );
+  await expect
+    .poll(() => toast.mock.lastCall?.[0])
+    .toBe('Your request has been sent. Once it’s approved, sign in again to see your company.');
   expect(requestAccess).toHaveBeenCalledExactlyOnceWith('00714482', 'g7', `${text('message')} Thanks!`, 'EXTERNAL');
   expect([field('companyId').value, field('message').value]).toEqual(['', text('message')]);
   expect(submits()).toEqual([
@@ -88,12 +87,12 @@ test.each([
   requestAccess.mockImplementation(answer);
   await userEvent.type(field('companyId'), '00714482');
   await send();
-  await vi.waitFor(() => expect(document.querySelector('[role=alert]')?.textContent).toContain(said));
+  await expect.poll(() => document.querySelector('[role=alert]')?.textContent).toContain(said);
   expect(field('companyId').value).toBe('00714482');
   expect(submits()).toMatchObject([{ dimension33: 'Fail', dimension70: 'Error Submitting Link Request.' }]);
   requestAccess.mockResolvedValue({});
   await send();
-  await vi.waitFor(() => expect(toast).toHaveBeenCalled());
+  await expect.poll(() => toast).toHaveBeenCalled();
   expect(inject(ErrorHandler).displays.has('requestAccessError')).toBe(true);
   expect(document.querySelector('[role=alert]')).toBeNull();
 });

@@ -31,8 +31,8 @@ beforeEach(async () => {
   getList.mockClear();
   toast.mockClear();
   lists = { A: list(['cole']), B: list([]) };
-  provide(ToastFactory, { showSimpleToast: toast } as never);
-  provide(ListUsersDataService, { getList } as never);
+  provide(ToastFactory, { showSimpleToast: toast });
+  provide(ListUsersDataService, { getList });
   inject(LocaleService).addTranslationPath(texts);
   const none = { clientPlatforms: [{ platform: 'QEL-SSO', caid: 'C', clientId: 'C', applicationInfoInstances: apps }] };
   state = await signedIn(apps, [company('A', apps), company('B', apps), company('C', apps, none)]);
@@ -48,34 +48,34 @@ function begin() {
 }
 
 test('is told once, when the tiles have come to rest, also to who loads the page again, and again when somebody joins', async () => {
-  await vi.waitFor(() => expect(users.users).toEqual(['cole']));
+  await expect.poll(() => users.users).toEqual(['cole']);
   expect(told()).toEqual([]);
   await tilesHaveLoaded();
   const first = 'cole is working on Company A, too.';
-  await vi.waitFor(() => expect(told()).toEqual([first]));
+  await expect.poll(told).toEqual([first]);
   for (const end of ends.splice(0)) end();
   ends = begin();
   await state.setState({ app: 'PAY' });
-  await vi.waitFor(() => expect(getList).toHaveBeenCalledTimes(3));
+  await expect.poll(() => getList).toHaveBeenCalledTimes(3);
   lists['A'] = list(['cole'], ['Tax forms', 'Audit'], true);
   await state.setState({ app: 'DASHBOARD_ADM' });
-  await vi.waitFor(() => expect(told()).toEqual([first, '2 others are working on Company A, too. 2 background tasks are running.']));
+  await expect.poll(told).toEqual([first, '2 others are working on Company A, too. 2 background tasks are running.']);
 });
 
 test('news of a company that was left waits for the next visit, and holds up nobody else’s', async () => {
-  await vi.waitFor(() => expect(users.users).toEqual(['cole']));
+  await expect.poll(() => users.users).toEqual(['cole']);
   lists['B'] = list(['ines']);
   await state.setState({ clients: ['B'] });
   expect(users.usersContext?.caid).not.toBe('A');
   await tilesHaveLoaded();
-  await vi.waitFor(() => expect(told()).toEqual(['ines is working on Company B, too.']));
+  await expect.poll(told).toEqual(['ines is working on Company B, too.']);
   await state.setState({ clients: ['A'] });
   await tilesHaveLoaded();
-  await vi.waitFor(() => expect(told()).toContain('cole is working on Company A, too.'));
+  await expect.poll(told).toContain('cole is working on Company A, too.');
 });
 
 test.each([{ mode: 'employee' as const }, { clients: ['C'] }, { app: 'DASHBOARD_CPA' }])('nobody is asked about with %o', async (place) => {
-  await vi.waitFor(() => expect(users.users).toEqual(['cole']));
+  await expect.poll(() => users.users).toEqual(['cole']);
   await state.setState(place);
   expect([users.users, users.usersContext, getList.mock.calls]).toEqual([[], undefined, [['A']]]);
 });

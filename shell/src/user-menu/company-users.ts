@@ -1,7 +1,7 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { autoReset } from '@vandrel/core/signals';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
-import { EventingService } from '@vandrel/framework/eventing';
+import { onEvent } from '@vandrel/framework/eventing';
 import { type ClientSelectionItem, clientPlatform, type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { tabStorage } from '@vandrel/framework/local-storage';
@@ -9,7 +9,8 @@ import { TranslationService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
 import { toast } from '@vandrel/framework/toasts';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
+import { delay } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { isDashboard } from '../state/app-definition';
 import type { Key } from '../texts/en';
@@ -51,7 +52,7 @@ export class CompanyUsers {
   connect() {
     return [
       this.globalState.subscribe(this.updateUserList),
-      inject(EventingService).subscribe('VANDREL_TILE_LOAD_COMPLETED', () => this.tileGate.set()),
+      onEvent('VANDREL_TILE_LOAD_COMPLETED', () => this.tileGate.set()),
       this.requests.end,
     ];
   }
@@ -74,7 +75,7 @@ export class CompanyUsers {
   }
 
   private handleUserListResults({ users, runningProcesses, vandrelUsers }: UsersList, caid: string) {
-    const { username } = UserInfoHelper.helper.getUserInfo();
+    const { username } = userInfo();
     const others = users.filter((user) => user.userLoginName !== username).map((user) => user.userLoginName);
     runInAction(() => {
       this.usersContext = { caid, users, processes: runningProcesses, isVandrelInternalUsersActive: vandrelUsers };
@@ -90,7 +91,7 @@ export class CompanyUsers {
     if (this.toastCache.get(displayId) === key) return;
     this.toastCache.set(displayId, key);
     await this.tileGate.ready();
-    await new Promise((resolve) => setTimeout(resolve, TOAST_DELAY));
+    await delay(TOAST_DELAY);
     if (this.globalState.getState().clients[0]?.displayId !== displayId) {
       // Not told after all: the next visit is another chance, and the gate is for whoever waits behind.
       this.toastCache.delete(displayId);

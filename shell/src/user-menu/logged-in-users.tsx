@@ -3,7 +3,7 @@ import { initials, lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelAvatar, type QelAvatarProps } from '@vandrel/framework/kit/avatar';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -63,7 +63,7 @@ export const LoggedInUsers = observer(function LoggedInUsers() {
   const { users = [], processes = [], isVandrelInternalUsersActive } = drawer.context ?? {};
   const everyone = isVandrelInternalUsersActive ? [...users, { userFirstName: staff }] : users;
   return (
-    <DrawerFrame title={text('qel.landing.loggedInUsers.title')}>
+    <DrawerFrame title="qel.landing.loggedInUsers.title">
       <Rows title={text('qel.landing.loggedInUsers.people')} rows={everyone.map(userRow)} />
       {processes.length > 0 && <Rows title={text('qel.landing.loggedInUsers.processes')} rows={processes.map(processRow)} />}
     </DrawerFrame>

@@ -1,4 +1,4 @@
-import { type AppManifest, closedToLinks, page } from '@vandrel/framework/manifests';
+import { type AppManifest, openToLinks, page } from '@vandrel/framework/manifests';
 import type { FeedbackContext } from '../own-drawers/feedback-drawer';
 import type { PictureContext } from '../own-drawers/picture-reports';
 import { ownDrawerTexts } from '../own-drawers/texts/texts';
@@ -8,14 +8,10 @@ import type { UsersContext } from './company-users';
 export const manifest: AppManifest = {
   texts: [ownDrawerTexts],
   drawers: {
-    'vandrel.app.drawer.globalSettingsDrawer': page(() => import('./settings').then(({ Settings }) => Settings)),
-    'vandrel.app.drawer.loggedInUsers': closedToLinks(page(() => import('./logged-in-users').then(({ LoggedInUsers }) => LoggedInUsers))),
-    'vandrel.app.drawer.avatarEditor': closedToLinks(
-      page(() => import('../own-drawers/picture-drawer').then(({ PictureDrawer }) => PictureDrawer)),
-    ),
-    'vandrel.app.drawer.userVoice': closedToLinks(
-      page(() => import('../own-drawers/feedback-drawer').then(({ FeedbackDrawer }) => FeedbackDrawer)),
-    ),
+    'vandrel.app.drawer.globalSettingsDrawer': openToLinks(page(() => import('./settings'), 'Settings')),
+    'vandrel.app.drawer.loggedInUsers': page(() => import('./logged-in-users'), 'LoggedInUsers'),
+    'vandrel.app.drawer.avatarEditor': page(() => import('../own-drawers/picture-drawer'), 'PictureDrawer'),
+    'vandrel.app.drawer.userVoice': page(() => import('../own-drawers/feedback-drawer'), 'FeedbackDrawer'),
   },
 };
 

@@ -1,10 +1,11 @@
+import { pending } from '@vandrel/core/pending';
 import type { GlobalStateService } from '@vandrel/framework/global-state';
 import { provide } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
 import { delay } from 'es-toolkit';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { type PrimaryWorker, UserPrimaryWorkerService } from '../data/user-primary-worker';
 import { app, company, signedIn } from '../frame/fixture';
 import { PreferredName } from './preferred-name';
@@ -15,7 +16,7 @@ const cached = (caid: string) => storage.get(`${caid}UserPreferredName`);
 
 let state: GlobalStateService;
 let names: PreferredName;
-let answers: Record<string, { resolve(worker: PrimaryWorker): void; reject(error: Error): void }>;
+let answers: Record<string, ReturnType<typeof pending<PrimaryWorker>>>;
 
 const known = (preferredFirstName?: string) => ({ demographic: { preferredFirstName } });
 const settled = () => delay(0);
@@ -23,14 +24,14 @@ const settled = () => delay(0);
 beforeEach(async () => {
   answers = {};
   state = await signedIn(apps, [company('A', apps), company('B', apps)]);
-  const getUserPrimaryWorker = (caid: string) =>
-    new Promise<PrimaryWorker>((resolve, reject) => {
-      answers[caid] = { resolve, reject };
-    });
-  provide(UserPrimaryWorkerService, { getUserPrimaryWorker } as never);
+  const getUserPrimaryWorker = (caid: string) => {
+    answers[caid] = pending();
+    return answers[caid].promise;
+  };
+  provide(UserPrimaryWorkerService, { getUserPrimaryWorker });
   names = new PreferredName(UserInfoHelper.helper.getUserInfo());
   const ends = names.connect();
-  await vi.waitFor(() => expect(answers['A']).toBeDefined());
+  await expect.poll(() => answers['A']).toBeDefined();
   return () => {
     for (const end of ends) end();
   };

@@ -2,7 +2,7 @@ import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { initials, standardFormatName } from '@vandrel/core/person-name';
 import { sessionStore } from '@vandrel/core/stores';
 import { namedError } from '@vandrel/framework/errors';
-import { EventingService, topics } from '@vandrel/framework/eventing';
+import { sendEvent, topics } from '@vandrel/framework/eventing';
 import { type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
@@ -11,7 +11,6 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { UserInfo } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
-import { runInAction } from 'mobx';
 import { type PrimaryWorker, UserPrimaryWorkerService } from '../data/user-primary-worker';
 import { ShownState } from '../frame/shown-state';
 
@@ -62,7 +61,7 @@ export class PreferredName {
     return this.known.preferredLastName || this.user.lastName;
   }
   get name(): string {
-    return standardFormatName(this.displayFirstName, '', this.displayLastName);
+    return standardFormatName(this.displayFirstName, this.displayLastName);
   }
   get initials(): string {
     return initials(this.displayFirstName, this.displayLastName);
@@ -84,9 +83,7 @@ export class PreferredName {
       const worker = await this.loads.take(this.load(caid, cached));
       if (worker === OVERTAKEN) return;
       this.apply(worker.demographic ?? {});
-      runInAction(() => {
-        this.userHasLinksToValidate = worker.hasLinksToValidate === true;
-      });
+      this.userHasLinksToValidate = worker.hasLinksToValidate === true;
       await sessionStore().set(`${this.user.guid}UserLinks`, this.userHasLinksToValidate);
     } catch {
       // The names that are known stay.
@@ -127,8 +124,6 @@ export class PreferredName {
   private apply({ preferredFirstName, preferredLastName }: Names) {
     this.names = { preferredFirstName, preferredLastName };
     const change = { key: this.user.guid, action: 'update', initials: this.initials };
-    void inject(EventingService)
-      .announce('setWorkerPreferredName', topics.QEL_AVATAR_CHANGE, change)
-      .catch(() => undefined);
+    sendEvent('setWorkerPreferredName', topics.QEL_AVATAR_CHANGE, change);
   }
 }

@@ -2,7 +2,7 @@ import './settings.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager, useDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { type Language, languages, queryWithLanguage, rememberLanguage } from '@vandrel/framework/language';
 import { loadOnce } from '@vandrel/framework/load';
@@ -67,7 +67,7 @@ export function Settings() {
     </>
   );
   return (
-    <DrawerFrame title={text('qel.landing.userMenu.preferences')} actions={actions}>
+    <DrawerFrame title="qel.landing.userMenu.preferences" actions={actions}>
       {mayChooseLanguage() && (
         <fieldset className="settings-language">
           <legend>{text('qel.landing.settings.language')}</legend>

@@ -1,7 +1,7 @@
 import { dashboardAddress } from '@vandrel/framework/dashboard-address';
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { EventingService, topics } from '@vandrel/framework/eventing';
-import { type GlobalState, GlobalStateService, type Mode, type StateProposal } from '@vandrel/framework/global-state';
+import { onEvent, sendEvent, topics } from '@vandrel/framework/eventing';
+import { type GlobalState, GlobalStateService, type Mode, openApp, type StateProposal } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { observed } from '@vandrel/framework/observed';
@@ -10,8 +10,7 @@ import { PluginManager } from '@vandrel/framework/plugins';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
-import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
-import { runInAction } from 'mobx';
+import { type UserInfo, UserInfoHelper, userInfo } from '@vandrel/framework/user';
 import { currentAppDimension } from '../analytics/dimensions';
 import { BetaEligHelperService } from '../data/beta-eligibility';
 import { leaveTo } from '../session/leave-to';
@@ -33,7 +32,6 @@ const modeLabels: Record<Mode, string> = {
 /** Who is signed in, and what is theirs to open: the user menu. */
 export class UserInfoIconController {
   private readonly globalState = inject(GlobalStateService);
-  private readonly eventing = inject(EventingService);
   private readonly drawers = inject(DrawerManager);
   user: UserInfo | undefined = undefined;
   /** The id of the user's picture. */
@@ -53,19 +51,19 @@ export class UserInfoIconController {
   }
 
   connect() {
-    const user = UserInfoHelper.helper.getUserInfo();
+    const user = userInfo();
     const names = new PreferredName(user);
     const ends = [
       ...names.connect(),
       this.globalState.subscribe(this.follow),
       ...this.companyUsers.connect(),
-      this.eventing.subscribe<{ guid?: string }>('user-image-guid-set', ({ payload }) => this.showImage(payload.guid)),
-      this.eventing.subscribe<{ key: string; id?: string }>(topics.QEL_AVATAR_CHANGE, ({ payload: { key, id } }) => {
+      onEvent<{ guid?: string }>('user-image-guid-set', ({ guid }) => this.showImage(guid)),
+      onEvent<{ key: string; id?: string }>(topics.QEL_AVATAR_CHANGE, ({ key, id }) => {
         if (id && key === this.user?.guid) this.showImage(id);
       }),
     ];
     void this.userInfoLoaded(user, names);
-    void this.announce('user-image-guid-get');
+    sendEvent('userInfoIconController', 'user-image-guid-get');
     if (nativeBridge()) void this.askPhone();
     return ends;
   }
@@ -98,7 +96,7 @@ export class UserInfoIconController {
   appClicked() {
     const app = UserInfoHelper.helper.getApplicationInfoForApplicationId('EMP_ACCESS_ADV');
     if (!app || app.launchType === 'NO_OP') return;
-    void this.eventing.announce('ApplicationIconController', 'VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', { app }).catch(() => undefined);
+    sendEvent('ApplicationIconController', 'VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', { app });
     this.change({ app: 'EMP_ACCESS_ADV' });
   }
   openSettingsDrawer() {
@@ -149,9 +147,7 @@ export class UserInfoIconController {
   private async setPersonalAccessBetaEligibility() {
     try {
       const isEligible = await inject(BetaEligHelperService).resolvePersonalAccessBetaEligibility();
-      runInAction(() => {
-        this.hasPersonalAccessBetaEligibility = isEligible;
-      });
+      this.hasPersonalAccessBetaEligibility = isEligible;
     } catch {
       // What was known stays.
     }
@@ -162,16 +158,14 @@ export class UserInfoIconController {
     await inject(PluginManager)
       .firePluginEvent('touchId.isAvailable', asked, true)
       .catch(() => undefined);
-    runInAction(() => {
-      this.hasBiometrics = asked.available;
-    });
+    this.hasBiometrics = asked.available;
   }
 
   private async userInfoLoaded(user: UserInfo, names: PreferredName) {
     this.user = user;
     this.names = names;
     this.image ??= user.userImgGuid;
-    void this.announce('user-info-object-loaded');
+    sendEvent('userInfoIconController', 'user-info-object-loaded');
     const isEmbedded = pageVariables.get('isBelmor') === 'true' && pageVariables.get('belmorExperienceType') === 'embedded';
     this.access = { ...this.access, belmor: isEmbedded };
     if (isStaff() || user.financialAdvisor) return;
@@ -182,9 +176,7 @@ export class UserInfoIconController {
         'USR_PREF_OVR_BETA_ELIG_TYPE',
         'GLOBAL_USER_PREFERENCES_APP_OVERRIDE_TOGGLE',
       );
-      runInAction(() => {
-        this.access = { ...this.access, prefs: isEligible ? 'app' : 'drawer' };
-      });
+      this.access = { ...this.access, prefs: isEligible ? 'app' : 'drawer' };
     } catch {
       // The menu does without.
     }
@@ -197,11 +189,7 @@ export class UserInfoIconController {
   /** What is refused leaves everything as it was. */
   private change(proposal: StateProposal) {
     inject(StageApplicationManagerService).giveWay();
-    this.globalState.setState(proposal).catch(() => undefined);
-  }
-
-  private announce(topic: string) {
-    return this.eventing.announce('userInfoIconController', topic).catch(() => undefined);
+    openApp(proposal);
   }
 
   private track(label: string) {

@@ -3,15 +3,14 @@ import { phonePattern } from '@vandrel/core/phone';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { isRefusal, objection, UserCancellationError, type ValidationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { textBy, useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
+import { agreedTo, showMessage } from '@vandrel/framework/notifications';
 import { usePlace } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
 import { setupReports } from '../analytics/setup-reports';
@@ -53,7 +52,7 @@ function administratorDrawer(caid: string) {
   const change = async (userId: string, after: AdministratorForm) => {
     const before = await present(userId);
     const { superAdministrator } = securityRoles;
-    const isOwn = userId === UserInfoHelper.helper.getUserInfo().guid;
+    const isOwn = userId === userInfo().guid;
     const isGivenUp = isOwn && before.role === superAdministrator && after.role !== superAdministrator;
     if (isGivenUp && !(await askToGiveUp())) throw new UserCancellationError('They stay a super administrator.');
     const changes = changesOf(before, after);
@@ -72,7 +71,7 @@ function administratorDrawer(caid: string) {
     } catch (error) {
       const { messageGroup } = error as ValidationError;
       if (!messageGroup?.messages.some(({ messageId }) => messageId === lastSuperAdministrator)) throw error;
-      await inject(INotificationService).displaySingleMessage({ message: lastOne() });
+      await showMessage(lastOne());
       throw new UserCancellationError('The company needs a super administrator.', { cause: error });
     }
     setupReports.changeAdministrator();
@@ -84,7 +83,7 @@ function administratorDrawer(caid: string) {
     create: async (form) => {
       // A colleague may have invited them, and given them another role.
       const all = await onboardingService.administrators({ caid });
-      if (all.some((one) => isIt(one, form))) throw objection('setup.admin.known' satisfies Key, form.emailAddress);
+      if (all.some((one) => isIt(one, form))) throw objection('setup.admin.known', form.emailAddress);
       await onboardingService.invite({ caid }, invitationOf(form));
       setupReports.invite();
       return undefined;
@@ -123,7 +122,7 @@ export const AdministratorDrawer = observer(function AdministratorDrawer() {
   /** What has never been known of somebody isn’t asked for when something else is changed. */
   const needed = (name: keyof AdministratorForm) => ({ ...edit.field(name), required: isNew || formOf(administrator)[name] !== '' });
   return (
-    <EditFrame edit={edit} title={text(isNew ? 'setup.admin.invite' : 'setup.admin.edit')} save={isNew ? 'setup.admin.send' : undefined}>
+    <EditFrame edit={edit} title={isNew ? 'setup.admin.invite' : 'setup.admin.edit'} save={isNew ? 'setup.admin.send' : undefined}>
       {({ role }) => (
         <>
           <QelField {...needed('firstName')} label="setup.admin.firstName" error="setup.admin.firstNameMissing" />

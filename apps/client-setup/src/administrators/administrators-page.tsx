@@ -1,5 +1,7 @@
+import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
+import { openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -11,19 +13,19 @@ import { usePlace } from '@vandrel/framework/place';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { useEffect } from 'react';
 import { ADMINISTRATORS, type Administrator, onboardingService } from '../client';
-import { dashboard, openSetup } from '../open';
+import { dashboard } from '../open';
 import { mayInvite } from '../roles/roles';
 import { formOf, isGiven } from './change';
 
 const openAdministrator = (administrator?: Administrator) => openDrawer('vandrel.app.clientSetup.drawer.administrator', { administrator });
-const toDashboard = () => openSetup(dashboard);
+const toDashboard = () => openApp(dashboard);
 
 const administratorList = () =>
   list<Administrator>()({
     key: ({ userId }) => userId,
     load: ({ caid }) => onboardingService.administrators({ caid }),
     columns: {
-      name: { text: 'setup.admin.name', value: ({ firstName = '', lastName = '' }) => `${firstName} ${lastName}`.trim(), sort: 'asc' },
+      name: { text: 'setup.admin.name', value: ({ firstName, lastName }) => standardFormatName(firstName, lastName), sort: 'asc' },
       email: { text: 'setup.admin.email', value: ({ emailAddress }) => emailAddress },
       phone: { text: 'setup.admin.phone', value: (one) => formOf(one).phone },
       role: {

@@ -15,13 +15,13 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const changes = '/users/guid-';
 
 test('an invitation whose answer is lost is sent once', async () => {
-  const { conditions, sent } = await open();
+  const { loseNextAnswer, sent } = await open();
   await button('Invite administrator').click();
   await page.getByLabelText('First name').fill('Wilma');
   await page.getByLabelText('Last name').fill('Storch');
   await page.getByLabelText('Email address').fill('Wilma@example.com');
   await page.getByLabelText('Role').selectOptions('HR administrator');
-  conditions.add({ address: '/users/invite', status: 500, isDone: true, times: 1 });
+  loseNextAnswer('/users/invite', 500);
   await button('Invite').click();
   await expect.element(page.getByText('Wilma Storch')).toBeVisible();
   await expect.element(page.getByText('Invited', { exact: true })).toBeVisible();

@@ -1,5 +1,6 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { companyProfile, type StoredBankAccount } from '@vandrel/company/profile';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { isRefusal } from '@vandrel/framework/errors';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -60,7 +61,7 @@ function Review({ companyName, dba, address, account, contact, schedules }: Awai
   const digits = lastDigits(account?.bankAccountNumber);
   return (
     <div className="setup-stored">
-      <QelCard header={text('setup.review.told')} description={text('setup.review.told.text')}>
+      <QelCard header="setup.review.told" description="setup.review.told.text">
         <Facts>
           <Fact label="setup.review.name">{companyName}</Fact>
           <Fact label="setup.review.dba">{dba}</Fact>
@@ -68,7 +69,7 @@ function Review({ companyName, dba, address, account, contact, schedules }: Awai
           <Fact label="setup.review.account">{digits && text('setup.review.endsIn', account?.banks?.[0]?.bankName ?? '', digits)}</Fact>
           <Fact label="setup.review.contact">
             {contact &&
-              [`${contact.firstName} ${contact.lastName}`.trim(), contact.email, formats.phone.display(contact.phone)]
+              [standardFormatName(contact.firstName, contact.lastName), contact.email, formats.phone.display(contact.phone)]
                 .filter(Boolean)
                 .join(' · ')}
           </Fact>

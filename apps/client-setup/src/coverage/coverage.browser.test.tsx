@@ -1,12 +1,10 @@
-import '@vandrel/zarnet/styles/base.css';
 import { addDays, today } from '@vandrel/core/day';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { addManifests, findScreen } from '@vandrel/framework/manifests';
-import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { addManifests } from '@vandrel/framework/manifests';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { button } from '@vandrel/sandbox/screen-for-tests';
-import { expect, onTestFinished, test } from 'vitest';
+import { button, hosted } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
@@ -14,11 +12,7 @@ test('whoever embeds it says what is to be covered; another answer takes the day
   const { user, sent } = signIn('owner');
   addManifests(manifest);
   await inject(GlobalStateService).setState({ clients: [user.clients.find(({ caid }) => caid === 'A10170')!] });
-  const element = document.body.appendChild(hostComponent(await findScreen('components', 'PolicyCoverageStandalone')!.load()));
-  onTestFinished(async () => {
-    await element.unload();
-    element.remove();
-  });
+  const element = await hosted('PolicyCoverageStandalone');
   await element.load({ state: 'Ohio' });
   const from = page.getByLabelText('Coverage start date');
   const effectiveDate = addDays(today(), 5);

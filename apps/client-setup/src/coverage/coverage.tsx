@@ -26,7 +26,7 @@ class Coverage {
   selection: 'yes' | 'no' = 'yes';
   effectiveDate = '';
   private isDecided = false;
-  readonly steps: Steps<Step> = new Steps<Step>({
+  readonly steps = new Steps<Step>({
     views: {
       acceptance: { text: 'setup.coverage.acceptance', load: async () => AcceptanceStep },
       coverage: { text: 'setup.coverage.coverage', load: async () => CoverageStep },
@@ -82,11 +82,10 @@ const id = 'vandrel.cso.policyCoverage';
 const isKept = () => false;
 
 const AcceptanceStep = observer(function AcceptanceStep() {
-  const text = useText<Key>();
   const coverage = useCoverage();
   return (
     <QelForm id="policy-coverage-acceptance" differs={isKept}>
-      <QelCard header={text('setup.coverage.acceptOrDecline')} autoId={`${id}.acceptance`}>
+      <QelCard header="setup.coverage.acceptOrDecline" autoId={`${id}.acceptance`}>
         <QelRadios
           name="selection"
           label="setup.coverage.question"
@@ -110,7 +109,7 @@ const CoverageStep = observer(function CoverageStep() {
   return (
     <QelForm id="policy-coverage-date" differs={isKept}>
       <QelCard
-        header={isAccepted ? text('setup.coverage.for', state) : text('setup.coverage.declined')}
+        header={isAccepted ? text('setup.coverage.for', state) : 'setup.coverage.declined'}
         autoId={`${id}.${isAccepted ? 'coverage' : 'declined'}`}
       >
         {isAccepted ? (
@@ -142,7 +141,7 @@ const SubmitStep = observer(function SubmitStep() {
   };
   return (
     <>
-      <QelCard header={text('setup.coverage.submit')} autoId={`${id}.submit`}>
+      <QelCard header="setup.coverage.submit" autoId={`${id}.submit`}>
         <p>{isAccepted ? text('setup.coverage.accepting', state, day(effectiveDate)) : text('setup.coverage.declined.text', state)}</p>
       </QelCard>
       <StepFoot text="setup.coverage.submit" work={submit} receive={end} />

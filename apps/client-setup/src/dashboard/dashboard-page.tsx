@@ -1,5 +1,6 @@
 import '../setup.css';
 import { useController } from '@vandrel/framework/controller';
+import { openApp } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -17,7 +18,7 @@ import { ChatButton } from '../frame/chat-button';
 import { isSubmitted } from '../frame/progress';
 import { ProgressBar } from '../frame/progress-bar';
 import { waitingText } from '../frame/waiting';
-import { openInNewPage, openSetup } from '../open';
+import { openInNewPage } from '../open';
 import { InviteButton, RoleButton } from '../roles/role-button';
 import { isFirmsOnly } from '../setups';
 import { AgreementBanner } from '../signing/agreement-banner';
@@ -72,7 +73,7 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
       />
       {filing && !isComplete && (
         <LateFiling caid={company!.caid}>
-          <QelButton kind="tertiary" size="small" text="setup.filing.late.change" onClick={() => openSetup(filing.app)} />
+          <QelButton kind="tertiary" size="small" text="setup.filing.late.change" onClick={() => openApp(filing.app)} />
         </LateFiling>
       )}
       {!isComplete && dashboard.signs && <AgreementBanner caid={company!.caid} />}
@@ -102,7 +103,7 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
         {cards.map((card) => (
           <TemplateCard key={card.template.id} {...card} isComplete={isComplete} isSent={isSent} isNext={card === next} />
         ))}
-        <QelCard header={text('setup.questions')} autoId="vandrel.cso.questions">
+        <QelCard header="setup.questions" autoId="vandrel.cso.questions">
           <div className="setup-questions">
             <RoleButton />
             <ChatButton />
@@ -127,7 +128,7 @@ function TemplateCard({ app, setup, template, isComplete, isSent, isNext }: Temp
   const isLocked = isOnHold || isComplete || isFirms;
   const open = () => {
     setupReports.openSetup(setup.template);
-    openSetup(app);
+    openApp(app);
   };
   const about = () => {
     if (isFirms) return text('setup.firms.text');

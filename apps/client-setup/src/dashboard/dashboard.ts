@@ -3,7 +3,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { onboardingService } from '../client';
 import { securityRoles, tasks } from '../codes';
 import { Progress } from '../frame/progress';
@@ -33,15 +33,14 @@ export class OnboardingDashboard {
   connect({ company }: Place) {
     this.place = company;
     if (!company) return undefined;
-    if (this.company!.isInternalUser) void this.client.run(company.caid);
-    return [...this.progress.start(company.caid), this.client.end];
+    return [this.company!.isInternalUser && this.client.start(company.caid), this.progress.start(company.caid)];
   }
 
   get company(): WorkingCompany | undefined {
     return this.place && companyOf(this.place);
   }
   get firstName(): string {
-    return this.client.value ?? UserInfoHelper.helper.getUserInfo().firstName;
+    return this.client.value ?? userInfo().firstName;
   }
   get isComplete(): boolean {
     return isComplete(this.progress.templates ?? []);

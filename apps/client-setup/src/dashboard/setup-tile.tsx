@@ -1,6 +1,7 @@
 import { companyOf } from '@vandrel/company/identity';
 import { PROGRESS } from '@vandrel/company/setup-tasks';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
@@ -10,7 +11,7 @@ import { sumBy } from 'es-toolkit';
 import { templates } from '../codes';
 import { progressOf } from '../frame/progress';
 import { ProgressBar } from '../frame/progress-bar';
-import { dashboard, openSetup } from '../open';
+import { dashboard } from '../open';
 import { hasPart } from '../roles/roles';
 import { isFirmsOnly, type Setup, setups } from '../setups';
 import { mustSign } from '../signing/signer';
@@ -26,9 +27,9 @@ export function SetupTile() {
   const { name, about, action, app, ...progress } = tile;
   return (
     <QelCard
-      header={text('setup.dashboard')}
+      header="setup.dashboard"
       description={text(about, name)}
-      actions={<QelButton kind="primary" text={action} onClick={() => openSetup(app)} />}
+      actions={<QelButton kind="primary" text={action} onClick={() => openApp(app)} />}
     >
       <ProgressBar {...progress} />
     </QelCard>

@@ -40,7 +40,7 @@ function FilingAnswers({ filing, start }: { filing: ClientFiling; start: FilingF
       {(form) => (
         <>
           <LateFiling caid={company.caid} />
-          <StepCard header={text('setup.filing.company')}>
+          <StepCard header="setup.filing.company">
             {ask('seasonalEmployer')}
             {ask('needsToFile943')}
             {!form.needsToFile943 && ask('oweMoreThan1000')}
@@ -57,7 +57,7 @@ function FilingAnswers({ filing, start }: { filing: ClientFiling; start: FilingF
             )}
           </StepCard>
           <StepCard
-            header={text('setup.filing.since')}
+            header="setup.filing.since"
             description={isFormKnown(form) && text('setup.filing.since.text', text(`setup.filing.form.${wageForm(form)}`))}
           >
             <FilingStartField edit={edit} form={form} dates={filing.dates} />

@@ -1,4 +1,5 @@
 import { idProps } from '@vandrel/framework/auto-id';
+import { openApp } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -12,19 +13,19 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { setupReports } from '../analytics/setup-reports';
 import { holds } from '../codes';
-import { dashboard, openSetup } from '../open';
+import { dashboard } from '../open';
 import type { Key } from '../texts/en';
 import { ChatButton } from './chat-button';
 import { ProgressBar } from './progress-bar';
 import { type ActivityState, isOpen, type ListedActivity, useSetup } from './setup-frame';
 import { waitingText } from './waiting';
 
-const toDashboard = () => openSetup(dashboard);
+const toDashboard = () => openApp(dashboard);
 
 /** What there is to do in one area of the set-up. */
 export const ActivityList = observer(function ActivityList() {
   const text = useText<Key>();
-  const { setup, template, company, progress, activities, isDone, isSubmitted, isInDoubt, askAgain } = useSetup();
+  const { setup, template, company, progress, activities, isDone, isSubmitted, isInDoubt, learnRights } = useSetup();
   const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0 } = template ?? {};
   const next = activities.find(({ state }) => state === 'continue' || state === 'start');
   return (
@@ -37,7 +38,7 @@ export const ActivityList = observer(function ActivityList() {
       />
       {isInDoubt && (
         <QelAlert status="WARNING" text="setup.roleUnknown">
-          <QelButton kind="tertiary" size="small" text="qel.core.label.retry" onClick={() => void askAgain()} />
+          <QelButton kind="tertiary" size="small" text="qel.core.label.retry" onClick={() => void learnRights()} />
         </QelAlert>
       )}
       <QelLoad load={progress.load} header="setup.failed">
@@ -46,8 +47,8 @@ export const ActivityList = observer(function ActivityList() {
             <QelEmptyStateMessage icon="ico_document_list" title="setup.none" description="setup.none.text" />
           ) : (
             <QelCard
-              header={isDone ? text('setup.allDone') : text(setup.list, company!.name.trim() || text('setup.someCompany'))}
-              description={text(isSubmitted ? 'setup.submitted.text' : isDone ? 'setup.allDone.text' : 'setup.list.text')}
+              header={isDone ? 'setup.allDone' : text(setup.list, company!.name.trim() || text('setup.someCompany'))}
+              description={isSubmitted ? 'setup.submitted.text' : isDone ? 'setup.allDone.text' : 'setup.list.text'}
               actions={isDone && <QelButton kind="primary" text="setup.toDashboard" onClick={toDashboard} />}
             >
               <ProgressBar completed={completed} total={total} autoId="vandrel.cso.activities" />

@@ -17,7 +17,17 @@ import { viewOnly } from './view-only';
 
 /** The way through the tasks of one activity. Whoever has finished the last one is back at the list. */
 export class ActivityWizard implements Task {
-  readonly steps: Steps<string>;
+  readonly steps = new Steps<string>({
+    address: 'task',
+    views: mapValues(taskViews, (view, name) => ({
+      ...view,
+      load: () => (this.isViewOnly ? view.load().then(viewOnly) : view.load()),
+      isPart: () => this.find(name) !== undefined,
+      // What nobody can do yet keeps nobody from the rest.
+      faults: () => this.isOpen(this.find(name)),
+    })),
+    enter: (wished) => wished ?? (this.tasks.find(this.isOpen) ?? this.tasks.find(this.isDone) ?? this.tasks[0])?.name,
+  });
   readonly company: WorkingCompany;
   /** What has been done here, by names: the progress may not know it yet. */
   private completed: ReadonlySet<string> = new Set();
@@ -28,17 +38,6 @@ export class ActivityWizard implements Task {
     private readonly activity: string,
   ) {
     this.company = frame.company!;
-    this.steps = new Steps<string>({
-      address: 'task',
-      views: mapValues(taskViews, (view, name) => ({
-        ...view,
-        load: () => (this.isViewOnly ? view.load().then(viewOnly) : view.load()),
-        isPart: () => this.find(name) !== undefined,
-        // What nobody can do yet keeps nobody from the rest.
-        faults: () => this.isOpen(this.find(name)),
-      })),
-      enter: (wished) => wished ?? (this.tasks.find(this.isOpen) ?? this.tasks.find(this.isDone) ?? this.tasks[0])?.name,
-    });
     observed(this);
   }
 

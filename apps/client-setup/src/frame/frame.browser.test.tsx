@@ -60,7 +60,7 @@ test('what was done here can be corrected, whatever the service calls it', async
 });
 
 test('people can be added, whatever the service calls the task', async () => {
-  const { alter } = await openApplication(manifest, 'CsoPartyApp', 'owner');
+  const { alter, sent } = await openApplication(manifest, 'CsoPartyApp', 'owner');
   alter('/progress', ({ content: { templates: all } }) => {
     const people = all.find(({ name }: OnboardingTemplate) => name === templates.people);
     people.isBlocked = false;
@@ -69,6 +69,7 @@ test('people can be added, whatever the service calls the task', async () => {
   tellChange(PROGRESS);
   await button(/^Start .*people/i).click();
   await expect.element(button('Import')).toBeVisible();
+  await expect.poll(() => sent('/company-tasks')).toHaveLength(1);
 });
 
 test('a task is started and completed once; what a colleague does shows, and a refresh that fails takes nothing away', async () => {
@@ -113,9 +114,9 @@ test('what a colleague has done since the list came isn’t begun anew', async (
 });
 
 test('a task whose completion arrives leads on, also when the answer is lost', async () => {
-  const { conditions, sent } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  const { loseNextAnswer, sent } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   await button(/^Start What/).click();
-  conditions.add({ address: '/company-tasks', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('/company-tasks', 504);
   await button('I have everything').click();
   await expect.element(page.getByText('1 of 4 done')).toBeVisible();
   expect(sent('/company-tasks')).toHaveLength(1);
@@ -181,5 +182,5 @@ test.each([
 
 test('whoever comes to a company that is set up in other areas is led to those', async () => {
   await openApplication(manifest, 'CsoCompanyApp', 'owner', 'A10171');
-  await vi.waitFor(() => expect(inject(GlobalStateService).getState().app).toBe(dashboard));
+  await expect.poll(() => inject(GlobalStateService).getState().app).toBe(dashboard);
 });

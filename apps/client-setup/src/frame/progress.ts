@@ -28,7 +28,7 @@ export class Progress {
     return this.fresh.load;
   }
 
-  start(caid: string): Remover[] {
+  start(caid: string): Remover {
     Object.assign(this, { caid, templates: undefined, runsPayroll: false, withoutPay: [] });
     return this.fresh.start(caid);
   }

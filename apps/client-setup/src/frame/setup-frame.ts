@@ -4,7 +4,6 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { rightsOf } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
-import { when } from 'mobx';
 import { createContext, useContext } from 'react';
 import { lockedActivities, type RightName, rights, tasks as taskNames } from '../codes';
 import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../records';
@@ -38,7 +37,16 @@ const views = {
 
 /** An area of the set-up: the list of what there is to do, and one of it at a time. */
 export class SetupFrame {
-  readonly steps: Steps<keyof typeof views>;
+  readonly steps = new Steps<keyof typeof views>({
+    address: 'setup',
+    views,
+    way: () => [],
+    enter: async (wished, { of, company }) => {
+      if (!company) return undefined;
+      await Promise.all([this.progress.known(), this.learnRights()]);
+      return wished === 'activity' && this.activities.some(({ name, state }) => name === of && isOpen(state)) ? wished : 'activities';
+    },
+  });
   readonly progress = new Progress();
   readonly restriction = new Load(isRestricted);
   readonly rights = new Load((caid: string) => rightsOf(caid, rights));
@@ -47,16 +55,6 @@ export class SetupFrame {
   private hasPart = false;
 
   constructor(readonly setup: Setup) {
-    this.steps = new Steps<keyof typeof views>({
-      address: 'setup',
-      views,
-      way: () => [],
-      enter: async (wished, { of, company }) => {
-        if (!company) return undefined;
-        await Promise.all([this.progress.known(), settled(this.restriction), settled(this.rights)]);
-        return wished === 'activity' && this.activities.some(({ name, state }) => name === of && isOpen(state)) ? wished : 'activities';
-      },
-    });
     observed(this);
   }
 
@@ -66,9 +64,12 @@ export class SetupFrame {
     if (!company) return this.steps.connect(place);
     this.hasPart = hasPart(place.company, this.setup);
     keepCompany(company);
-    void this.restriction.run(company);
-    void this.rights.run(company.caid);
-    return [...this.progress.start(company.caid), this.restriction.end, this.rights.end, ...this.steps.connect(place)];
+    return [
+      this.restriction.start(company),
+      this.rights.start(company.caid),
+      this.progress.start(company.caid),
+      ...this.steps.connect(place),
+    ];
   }
 
   get template(): OnboardingTemplate | undefined {
@@ -105,11 +106,14 @@ export class SetupFrame {
   get isInDoubt(): boolean {
     return this.restriction.state === 'failed' || this.rights.state === 'failed';
   }
-  readonly askAgain = () => Promise.all([settled(this.restriction), settled(this.rights)]);
+  readonly learnRights = () => Promise.allSettled([this.restriction.known(), this.rights.known()]);
 
   private listed(row: Omit<ListedActivity, 'activity' | 'state'>, activity: OnboardingActivity): ListedActivity {
     const state = this.stateOf(activity, row.right);
-    return { ...row, activity, state, ...(isOpen(state) && isLeftElsewhere(activity) && leftOf(activity)) };
+    if (!isOpen(state) || !isLeftElsewhere(activity)) return { ...row, activity, state };
+    // What has been done here can still be looked at.
+    const isBegun = activity.tasks.some((task) => isKnown(task) && task.status === 'COMPLETED');
+    return { ...row, activity, text: 'setup.elsewhere', state: isBegun ? 'revisit' : 'elsewhere' };
   }
   private stateOf({ name, status, isBlocked, isOnHold, tasks }: OnboardingActivity, right?: RightName): ActivityState {
     if (lockedActivities.includes(name) && this.restriction.value !== false) return 'locked';
@@ -125,12 +129,6 @@ export class SetupFrame {
     if (isDone) return 'revisit';
     return status === 'CREATED' || status === 'NOT_STARTED' ? 'start' : 'continue';
   }
-}
-
-/** Once it is known, or known to have failed: that is tried again. */
-async function settled(load: Load<unknown, any>): Promise<void> {
-  if (load.state === 'failed') await load.again();
-  else await when(() => load.state !== 'loading');
 }
 
 export const isOpen = (state: ActivityState): boolean => ['start', 'continue', 'revisit', 'viewed'].includes(state);
@@ -149,11 +147,6 @@ function isLeftElsewhere({ status: whole, tasks }: OnboardingActivity): boolean 
   return whole !== 'COMPLETED' && (open.length > 0 || tasks.length === 0) && !open.some(isKnown);
 }
 const isKnown = ({ name }: OnboardingTask) => Object.hasOwn(taskViews, name);
-/** What has been done here can still be looked at. */
-const leftOf = ({ tasks }: OnboardingActivity): Pick<ListedActivity, 'text' | 'state'> => ({
-  text: 'setup.elsewhere',
-  state: tasks.some((task) => isKnown(task) && task.status === 'COMPLETED') ? 'revisit' : 'elsewhere',
-});
 
 export const SetupContext = createContext<SetupFrame | undefined>(undefined);
 export const useSetup = (): SetupFrame => useContext(SetupContext)!;

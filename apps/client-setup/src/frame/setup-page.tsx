@@ -1,13 +1,14 @@
 import '../setup.css';
 import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
+import { openApp } from '@vandrel/framework/global-state';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { templates } from '../codes';
-import { dashboard, openSetup, type SetupId } from '../open';
+import { dashboard, type SetupId } from '../open';
 import { isFirmsOnly, type Setup, setups } from '../setups';
 import { SetupContext, SetupFrame } from './setup-frame';
 
@@ -15,7 +16,7 @@ import { SetupContext, SetupFrame } from './setup-frame';
 function BackToDashboard() {
   useSubapp();
   useEffect(() => {
-    const frame = requestAnimationFrame(() => openSetup(dashboard));
+    const frame = requestAnimationFrame(() => openApp(dashboard));
     return () => cancelAnimationFrame(frame);
   }, []);
   return <div {...idProps('vandrel.cso.payroll.redirectToOnboarding')} />;
@@ -42,7 +43,7 @@ export function setupPage(id: SetupId) {
                 !frame.steps.shown && (
                   <QelUnifiedHeader
                     titleKey={setup.title}
-                    breadcrumb={<BackLink text="setup.dashboard" onClick={() => openSetup(dashboard)} />}
+                    breadcrumb={<BackLink text="setup.dashboard" onClick={() => openApp(dashboard)} />}
                   />
                 )
               }

@@ -1,3 +1,4 @@
+import { standardFormatName } from '@vandrel/core/person-name';
 import { idProps } from '@vandrel/framework/auto-id';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -19,7 +20,7 @@ export function Comments({ comments, isInternalUser }: CommentsProps) {
   const text = useText<Key>();
   const { moment } = useDates();
   return (
-    <QelCard header={text('setup.files.comments')} autoId={id}>
+    <QelCard header="setup.files.comments" autoId={id}>
       <ul className="setup-comments">
         {comments.map(({ item, trackingData, message, createdByUserDetails: author }, at) => (
           <li key={`${trackingData?.createdOn} ${at}`} {...idProps(`${id}.${at}`)}>
@@ -28,7 +29,7 @@ export function Comments({ comments, isInternalUser }: CommentsProps) {
             </ZrtTag>
             <small>{moment(trackingData?.createdOn, 'medium')}</small>
             <p>{message}</p>
-            {isInternalUser && author && <small>{[author.firstName, author.lastName].filter(Boolean).join(' ')}</small>}
+            {isInternalUser && author && <small>{standardFormatName(author.firstName, author.lastName)}</small>}
           </li>
         ))}
       </ul>

@@ -29,7 +29,7 @@ export const FileCard = observer(function FileCard({ upload, hasPolicy, files, n
   const text = useText<Key>();
   const faults = checkPickedFiles(files, namesInUse);
   return (
-    <QelCard header={text('setup.files.send')} autoId="vandrel.cso.priorPayroll.upload" className="setup-upload">
+    <QelCard header="setup.files.send" autoId="vandrel.cso.priorPayroll.upload" className="setup-upload">
       <QelFilePicker
         multiple
         takesAll

@@ -38,7 +38,6 @@ function aboutOf(code: string, part: 'fileRowSubtitle' | 'description'): string 
 /** What the firm needs, with examples of it. Whoever sends files ticks what stands in them. */
 export function FileGroups({ caid, groups, year, uploaded, chosen, onChoose }: FileGroupsProps) {
   const [examples] = useState(() => new Examples(caid));
-  useText();
   // What has no code can't be sent.
   return groups
     .map((group) => ({ ...group, categories: group.categories?.filter(({ categoryType }) => categoryType) ?? [] }))

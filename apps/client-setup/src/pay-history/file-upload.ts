@@ -23,21 +23,20 @@ const nothing: Upload = { files: [], categories: [], policyEndDate: '' };
 
 /** Files that somebody has picked. They go one by one, and each is there once, whatever becomes of an answer. */
 export class FileUpload {
-  readonly edit: EditForm<Upload>;
+  readonly edit = new EditForm<Upload>({
+    start: nothing,
+    save: (upload) =>
+      measured('Prior Payroll App: Update customer status', { category: 'CsoPayrollApp', tags: ['view', 'save', 'uploadScreen'] }, () =>
+        this.send(upload),
+      ),
+    next: () => nothing,
+    toast: 'setup.files.sent',
+  });
   /** Why one isn’t there, in words. */
   private readonly failures = observable.map<File, string>([], { deep: false });
   private readonly entries = new WeakMap<File, SingleEntry>();
 
   constructor(private readonly caid: string) {
-    this.edit = new EditForm<Upload>({
-      start: nothing,
-      save: (upload) =>
-        measured('Prior Payroll App: Update customer status', { category: 'CsoPayrollApp', tags: ['view', 'save', 'uploadScreen'] }, () =>
-          this.send(upload),
-        ),
-      next: () => nothing,
-      toast: 'setup.files.sent',
-    });
     observed(this);
   }
 

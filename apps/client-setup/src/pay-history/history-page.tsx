@@ -3,6 +3,7 @@ import { companyOf } from '@vandrel/company/identity';
 import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { openApp } from '@vandrel/framework/global-state';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
@@ -12,7 +13,7 @@ import { rightsOf } from '@vandrel/framework/rights';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { rights } from '../codes';
 import { progressOf } from '../frame/progress';
-import { dashboard, openSetup } from '../open';
+import { dashboard } from '../open';
 import { hasPart } from '../roles/roles';
 import { setups } from '../setups';
 import { HistoryView } from './history-view';
@@ -37,7 +38,7 @@ export function HistoryPage() {
         autoId="vandrel.cso.priorPayroll.stage"
         breadcrumb={
           <span {...idProps('vandrel.cso.priorPayroll.stage.backButton')}>
-            <BackLink text="setup.dashboard" onClick={() => openSetup(dashboard)} />
+            <BackLink text="setup.dashboard" onClick={() => openApp(dashboard)} />
           </span>
         }
       />

@@ -1,5 +1,6 @@
 import { ifOffered } from '@vandrel/company/if-offered';
 import type { Day } from '@vandrel/core/day';
+import type { OneOf } from '@vandrel/core/one-of';
 import { done, inLanguage, maybe, record, rows, textIds } from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 
@@ -13,7 +14,7 @@ export const payHistoryOptions = {
   PAY_HAS_NOT_PAID: 'NOTHING_PAID',
   PAY_WILL_NOT_USE: 'BEGIN_NEXT_YEAR',
 } as const;
-export type PayHistoryOption = (typeof payHistoryOptions)[keyof typeof payHistoryOptions];
+export type PayHistoryOption = OneOf<typeof payHistoryOptions>;
 
 export interface PayHistory {
   option: PayHistoryOption;

@@ -83,7 +83,7 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
 function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSaved: () => void) {
   let isAgreed = false;
   const start = fieldsOf(saved, now);
-  const edit: EditForm<OptionFields> = new EditForm<OptionFields>({
+  const edit = new EditForm<OptionFields>({
     start,
     now: async () => {
       const present = await historyService.options({ caid });

@@ -96,13 +96,13 @@ test.each<[PayHistoryOption, HistoryStanding, string]>([
 });
 
 test('each file arrives once, also where an answer gets lost; one that is refused stays, and says why', async () => {
-  const { user, conditions } = signIn('owner');
+  const { user, loseNextAnswer } = signIn('owner');
   const { caid } = user.clients[0]!;
   const upload = new FileUpload(caid);
   const pdf = (name: string, text = name) => new File([text], name, { type: 'application/pdf' });
   const infected = pdf('infected.pdf');
   upload.edit.change({ files: [pdf('a.pdf'), infected, pdf('b.pdf')], categories: ['PAYROLL_REGISTERS'] });
-  conditions.add({ address: '/files', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('/files', 504);
   await expect(upload.send(upload.edit.value)).rejects.toMatchObject({ messageGroup: { messages: [{ messageArgs: ['1'] }] } });
   const stored = async () => (await historyService.files({ caid })).map(({ name }) => name);
   expect(await stored()).toEqual(['a.pdf', 'b.pdf']);

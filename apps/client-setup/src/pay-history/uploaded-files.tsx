@@ -4,8 +4,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedToDelete } from '@vandrel/framework/notifications';
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import { ZrtFile } from '@vandrel/zarnet/react/file';
 import { observer } from 'mobx-react-lite';
@@ -15,13 +14,7 @@ import type { Key } from './texts/en';
 
 const removal = (caid: string) =>
   new Action(async ({ fileId, name }: UploadedFile) => {
-    const question = new VandrelMessageConfirmDelete(
-      undefined,
-      'setup.files.delete.text' satisfies Key,
-      'setup.files.delete' satisfies Key,
-      name,
-    );
-    if (!(await agreed(question))) return;
+    if (!(await agreedToDelete({ header: 'setup.files.delete', text: 'setup.files.delete.text', args: name }))) return;
     const isThere = async () => (await historyService.files({ caid })).find((one) => one.fileId === fileId);
     await orGone(historyService.removeFile({ caid, fileId }), isThere);
   });
@@ -32,7 +25,7 @@ export const UploadedFiles = observer(function UploadedFiles({ caid, files }: { 
   const { day, moment } = useDates();
   const [removing] = useState(() => removal(caid));
   return (
-    <QelCard header={text('setup.files.uploaded')} autoId="vandrel.cso.priorPayroll.files">
+    <QelCard header="setup.files.uploaded" autoId="vandrel.cso.priorPayroll.files">
       <ul className="setup-files">
         {files.map((file) => (
           <li key={file.fileId}>

@@ -4,13 +4,11 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { peopleActivities, tasks } from '../codes';
 import { manifest } from '../manifest';
 import { dashboard } from '../open';
-
-afterEach(() => void vi.unstubAllGlobals());
 
 const monday = weekStart(addDays(today(), 21), 1);
 
@@ -43,7 +41,7 @@ test('the preview goes with each change; after a failure nothing is done, and al
   expect(statusOf()).toBe('IN_PROGRESS');
   await expect.element(page.getByLabelText('First day of the first pay period')).toHaveValue(monday);
   await button('Continue').click();
-  await vi.waitFor(() => expect(statusOf()).toBe('COMPLETED'));
+  await expect.poll(statusOf).toBe('COMPLETED');
 });
 
 test('what a colleague has changed meanwhile shows before anything is saved over it', async () => {
@@ -60,7 +58,7 @@ test('what a colleague has changed meanwhile shows before anything is saved over
   await expect.element(page.getByText(/^Someone else changed this while you were editing/)).toBeVisible();
   expect(payday()).toBe(addDays(monday, 16));
   await button('Continue').click();
-  await vi.waitFor(() => expect(payday()).toBe(addDays(monday, 18)));
+  await expect.poll(payday).toBe(addDays(monday, 18));
 
   await button(/^Review Pay schedule/).click();
   await page.getByText('on the business day after').click();
@@ -69,7 +67,7 @@ test('what a colleague has changed meanwhile shows before anything is saved over
   await expect.element(page.getByLabelText('First payday')).toHaveValue(addDays(monday, 17));
   expect(book.schedule!.checkDateAdjustment).toBe('BEFORE');
   await button('Continue').click();
-  await vi.waitFor(() => expect([payday(), book.schedule!.checkDateAdjustment]).toEqual([addDays(monday, 17), 'AFTER']));
+  await expect.poll(() => [payday(), book.schedule!.checkDateAdjustment]).toEqual([addDays(monday, 17), 'AFTER']);
 });
 
 test('whoever may have several schedules needs one', async () => {
@@ -84,10 +82,10 @@ test('whoever may have several schedules needs one', async () => {
   await expect.element(page.getByText('Add a pay schedule first.')).not.toBeInTheDocument();
   expect(statusOf()).toBe('IN_PROGRESS');
   await button('Continue').click();
-  await vi.waitFor(() => expect(statusOf()).toBe('COMPLETED'));
+  await expect.poll(statusOf).toBe('COMPLETED');
 });
 
 test('a client who opens the firm’s own set-up is led back', async () => {
   await openApplication(manifest, 'CsoVdxSetupApp', 'owner');
-  await vi.waitFor(() => expect(inject(GlobalStateService).getState().app).toBe(dashboard));
+  await expect.poll(() => inject(GlobalStateService).getState().app).toBe(dashboard);
 });

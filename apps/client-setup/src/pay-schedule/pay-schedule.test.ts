@@ -112,7 +112,7 @@ async function save(entry: ScheduleEntry, edited: PaySchedule) {
 }
 
 test('there is one schedule with its rules, whatever gets lost and in however many windows', async () => {
-  const { user, conditions } = signIn('owner');
+  const { user, conditions, loseNextAnswer } = signIn('owner');
   const { caid, displayId: cltAcctNbr } = user.clients[0]!;
   const company = { caid, cltAcctNbr };
   const place = { caid, cltacctnbrs: cltAcctNbr };
@@ -120,7 +120,7 @@ test('there is one schedule with its rules, whatever gets lost and in however ma
   const entry = new ScheduleEntry(company);
   const second = new ScheduleEntry(company);
 
-  conditions.add({ address: '/payschedules', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('/payschedules', 504);
   conditions.add({ address: '/appointmentrules', status: 500, times: 1 });
   await save(entry, schedule('WEEKLY')).catch(() => undefined);
   await save(entry, schedule('WEEKLY'));
@@ -165,7 +165,7 @@ test('without its rules a schedule isn’t done: each save tries again', async (
 });
 
 test('how often somebody pays is changed back, also where nobody has answered to the change', async () => {
-  const { user, conditions, world } = signIn('owner');
+  const { user, loseNextAnswer, world } = signIn('owner');
   const { caid, displayId: cltAcctNbr } = user.clients[0]!;
   const company = { caid, cltAcctNbr };
   await save(new ScheduleEntry(company), schedule('WEEKLY'));
@@ -173,7 +173,7 @@ test('how often somebody pays is changed back, also where nobody has answered to
   const entry = new ScheduleEntry(company, schedules[0]);
   const present = () => world.book('paySchedules', caid).frequency;
 
-  conditions.add({ address: '/payfrequencies', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('/payfrequencies', 504);
   await expect(save(entry, schedule('BI_WEEKLY'))).rejects.toThrow();
   expect(present()).toBe('BI_WEEKLY');
   await save(entry, schedule('WEEKLY'));

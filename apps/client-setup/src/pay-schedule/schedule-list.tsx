@@ -38,8 +38,8 @@ export function ScheduleList({ kept }: { kept: KeptSchedules }) {
     <div className="setup-schedule">
       <QelCard
         autoId={id}
-        header={text('setup.schedule.several')}
-        description={text('setup.schedule.several.text')}
+        header="setup.schedule.several"
+        description="setup.schedule.several.text"
         headerActions={<QelButton text="setup.schedule.add" onClick={() => setEdited('new')} autoId={`${id}.add`} />}
       >
         {schedules.length === 0 ? (

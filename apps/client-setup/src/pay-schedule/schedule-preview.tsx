@@ -23,7 +23,6 @@ const id = 'vandrel.cso.payroll.payScheduleView.preview';
 
 /** The paydays of the first year, once somebody asks for them. Draw it anew with each schedule. */
 export function SchedulePreview({ schedule }: { schedule: PaySchedule | undefined }) {
-  const text = useText<Key>();
   const place = useRef<HTMLDivElement>(null);
   const [isAsked, setIsAsked] = useState(false);
   const show = () => {
@@ -32,7 +31,7 @@ export function SchedulePreview({ schedule }: { schedule: PaySchedule | undefine
     setIsAsked(true);
   };
   return (
-    <QelCard header={text('setup.schedule.preview')} description={text('setup.schedule.preview.text')} autoId={id}>
+    <QelCard header="setup.schedule.preview" description="setup.schedule.preview.text" autoId={id}>
       <div ref={place} tabIndex={-1}>
         {isAsked && schedule ? (
           <Periods schedule={schedule} />

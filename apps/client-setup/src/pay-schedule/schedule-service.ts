@@ -1,4 +1,4 @@
-import type { Day } from '@vandrel/core/day';
+import { type Day, dayOf } from '@vandrel/core/day';
 import { inLanguage, record, rows, shaped, textIds } from '@vandrel/framework/answers';
 import { get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { PayFrequency, PaySchedule } from '@vandrel/payroll/pay-schedule';
@@ -21,14 +21,12 @@ export interface PreviewedPeriod {
   calculatedCheckDate: Day;
 }
 
-/** The service reckons in UTC, and may tell a day as the moment at which it begins there. */
-const dayIn = (told?: Day): Day => `${told ?? ''}`.slice(0, 10);
 const scheduleIn = ({ scheduleDetails, ...schedule }: StoredSchedule): StoredSchedule => ({
   ...schedule,
   scheduleDetails: sortBy(scheduleDetails ?? [], ['cycleNumber']).map((cycle) => ({
     ...cycle,
-    initialStartDate: dayIn(cycle.initialStartDate),
-    initialCalculatedCheckDate: dayIn(cycle.initialCalculatedCheckDate),
+    initialStartDate: dayOf(cycle.initialStartDate),
+    initialCalculatedCheckDate: dayOf(cycle.initialCalculatedCheckDate),
   })),
 });
 
@@ -43,7 +41,7 @@ export const scheduleService = restService(
     schedules: shaped(rows(get<StoredSchedule>()(`${company}/payschedules?${of}`)), (all) => all.map(scheduleIn)),
     /** Ours. The periods of the first year. */
     preview: shaped(rows(post<PreviewedPeriod, PaySchedule>()(`${company}/payschedules/preview?${of}`)), (all) =>
-      all.map((period): PreviewedPeriod => mapValues(period, dayIn)),
+      all.map((period): PreviewedPeriod => mapValues(period, (day) => dayOf(day))),
     ),
     saveFrequency: record(
       post<{ frequency: PayFrequency }>()(`${company}/payfrequencies?frequency=:frequency&${of}`, change),

@@ -1,9 +1,8 @@
 import { useController } from '@vandrel/framework/controller';
-import { inject } from '@vandrel/framework/injector';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { useState } from 'react';
 import { TaskForm, useTask } from '../frame/task';
 import { type KeptSchedules, schedulesOf } from './schedule-entry';
@@ -14,7 +13,7 @@ import { PAY_SCHEDULE } from './schedule-service';
 /** When a company pays its people. Those for whom the firm has switched it on may have several schedules. */
 export function ScheduleStep() {
   const { company } = useTask();
-  const [hasSeveral] = useState(() => inject(FeatureSwitchService).isActive('CSO_MM_PAYSCHEDULE_TOGGLE'));
+  const [hasSeveral] = useState(() => isSwitchedOn('CSO_MM_PAYSCHEDULE_TOGGLE'));
   const { load } = useController(() => loadOnce(() => schedulesOf(company), { follows: hasSeveral ? PAY_SCHEDULE : [] }));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={4} />}>

@@ -24,7 +24,6 @@ const autoId = 'vandrel.cso.party.addWorkerView';
 
 /** A new client adds its people, one by one or out of a file, and sees whom it has. */
 export const WorkersStep = observer(function WorkersStep() {
-  const text = useText<Key>();
   const { caid, cltAcctNbr: clientId } = useTask().company;
   const { people, hasAny, isTooLarge } = useController(() => new Workers());
   const open = ({ worker }: FoundPerson) => void openPerson({ ssoCaid: worker?.ssoCAID ?? caid, clientId, weid: worker?.weid ?? '' });
@@ -32,8 +31,8 @@ export const WorkersStep = observer(function WorkersStep() {
     <>
       <QelCard
         autoId={autoId}
-        header={text('setup.workers.list')}
-        description={text('setup.workers.list.text')}
+        header="setup.workers.list"
+        description="setup.workers.list.text"
         headerActions={
           <span className="setup-adding">
             <QelButton

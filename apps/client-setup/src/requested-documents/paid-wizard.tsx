@@ -18,12 +18,8 @@ export function PaidWizard() {
     <>
       {step === 0 && (
         <>
-          <PictureBanner
-            icon="quon-i-document-doclistpen-01"
-            title={text('setup.requests.bannerTitle')}
-            text={text('setup.requests.bannerMessage')}
-          />
-          <QelCard header={text('setup.requests.testHeader')}>
+          <PictureBanner icon="quon-i-document-doclistpen-01" title="setup.requests.bannerTitle" text="setup.requests.bannerMessage" />
+          <QelCard header="setup.requests.testHeader">
             <QelRadios<Answer>
               name="q1"
               label="Have you paid anyone in 2024?"
@@ -38,7 +34,7 @@ export function PaidWizard() {
         </>
       )}
       {step === 1 && (
-        <QelCard header={text(names[1])}>
+        <QelCard header={names[1]}>
           <p>{text(answer === 'yes' ? 'setup.requests.wizard.paid' : 'setup.requests.wizard.unpaid')}</p>
         </QelCard>
       )}

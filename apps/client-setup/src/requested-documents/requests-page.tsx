@@ -21,12 +21,11 @@ const requests = () => loadOnce((company) => requestsService.all({ caid: company
 /** A first try at asking new clients for papers, one by one. */
 export function PcdcTestApp() {
   useSubapp();
-  const text = useText<Key>();
   const { load } = useController(requests);
   return (
     <div className="setup-requests">
       <QelUnifiedHeader titleKey="setup.requests" />
-      <QelCard header={text('setup.requests.list')}>
+      <QelCard header="setup.requests.list">
         <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
           {(rows) =>
             rows.length === 0 ? (

@@ -6,7 +6,7 @@ import { manifest } from '../manifest';
 const upload = (name: string) => userEvent.upload(page.getByLabelText('Choose the file'), new File(['1'], name));
 
 test('a paper with a virus is refused until there is another one; then the list says that it is read', async () => {
-  const { conditions, sent } = await openApplication(manifest, 'PcdcTestApp', 'owner');
+  const { loseNextAnswer, sent } = await openApplication(manifest, 'PcdcTestApp', 'owner');
   await button('Start').first().click();
   await upload('infected.pdf');
   for (let time = 1; time <= 2; time += 1) {
@@ -16,7 +16,7 @@ test('a paper with a virus is refused until there is another one; then the list 
   }
   await upload('policy.pdf');
   await expect.element(page.getByText(/virus/)).not.toBeInTheDocument();
-  conditions.add({ address: '/files', status: 500, isDone: true, times: 1 });
+  loseNextAnswer('/files', 500);
   await button('Send').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Send').click();

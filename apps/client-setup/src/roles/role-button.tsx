@@ -1,9 +1,10 @@
 import { openDialog } from '@vandrel/framework/dialogs';
+import { openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useCompany, usePlace } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import type { ReactNode } from 'react';
-import { administrators, openSetup } from '../open';
+import { administrators } from '../open';
 import { RoleDialog } from './role-dialog';
 import { mayInvite, rolesOf } from './roles';
 
@@ -19,5 +20,5 @@ export function InviteButton({ otherwise, autoId = 'vandrel.cso.addAdminButton' 
   const { company } = usePlace();
   if (!company || isStaff()) return null;
   if (!mayInvite(company)) return otherwise;
-  return <QelButton icon="search_people" text="setup.invite" onClick={() => openSetup(administrators)} autoId={autoId} />;
+  return <QelButton icon="search_people" text="setup.invite" onClick={() => openApp(administrators)} autoId={autoId} />;
 }

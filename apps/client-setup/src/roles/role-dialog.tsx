@@ -29,7 +29,7 @@ export function RoleDialog({ data: roles, hide }: DialogProps<readonly string[]>
   const [, name, list] = permissions.find(([role]) => roles.includes(role)) ?? permissions.at(-1)!;
   return (
     <DialogFrame
-      title={text('setup.role')}
+      title="setup.role"
       testId="RoleDescriptionModal"
       actions={<QelButton kind="primary" text="setup.role.understood" onClick={() => hide()} />}
     >

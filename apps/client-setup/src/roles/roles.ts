@@ -1,8 +1,7 @@
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { securityRoles } from '../codes';
 import type { Setup } from '../setups';
 
@@ -24,4 +23,4 @@ export function hasPart(company: ClientSelectionItem, { roles }: Pick<Setup, 'ro
 
 /** The firm’s staff may, too, though nothing on the dashboard leads them there. */
 export const mayInvite = (company: ClientSelectionItem): boolean =>
-  inject(FeatureSwitchService).isActive('CSO_MULTIACTOR_TOGGLE') && (isStaff() || hasAnyRole(company, [securityRoles.superAdministrator]));
+  isSwitchedOn('CSO_MULTIACTOR_TOGGLE') && (isStaff() || hasAnyRole(company, [securityRoles.superAdministrator]));

@@ -1,10 +1,11 @@
 import { useController } from '@vandrel/framework/controller';
 import { statusOf } from '@vandrel/framework/errors';
+import { openApp } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { loadOnce } from '@vandrel/framework/load';
 import { observer } from 'mobx-react-lite';
-import { agreement, openSetup } from '../open';
+import { agreement } from '../open';
 import { registrationService, SIGNING } from './signing-service';
 
 /** How far a client is with its service agreement; nothing where it has agreed long ago, on paper. */
@@ -24,7 +25,7 @@ export const AgreementBanner = observer(function AgreementBanner({ caid }: { cai
   return (
     load.value === true && (
       <QelAlert status="INFORMATION" header="setup.agreement.open" text="setup.agreement.open.text">
-        <QelButton kind="tertiary" size="small" text="setup.agreement.toIt" onClick={() => openSetup(agreement)} />
+        <QelButton kind="tertiary" size="small" text="setup.agreement.toIt" onClick={() => openApp(agreement)} />
       </QelAlert>
     )
   );

@@ -1,10 +1,11 @@
 import '../setup.css';
 import { useController } from '@vandrel/framework/controller';
+import { openApp } from '@vandrel/framework/global-state';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { ChatButton } from '../frame/chat-button';
 import { TaskContext } from '../frame/task';
-import { dashboard, openSetup } from '../open';
+import { dashboard } from '../open';
 import { InviteButton, RoleButton } from '../roles/role-button';
 import { Agreement } from './agreement';
 
@@ -24,7 +25,7 @@ export function AgreementPage() {
           <QelUnifiedHeader
             titleKey="setup.agreement"
             autoId={`${id}.header`}
-            breadcrumb={<BackLink text="setup.dashboard" onClick={() => openSetup(dashboard)} />}
+            breadcrumb={<BackLink text="setup.dashboard" onClick={() => openApp(dashboard)} />}
             actions={
               <>
                 <InviteButton autoId={roleId} otherwise={<RoleButton autoId={roleId} />} />

@@ -1,13 +1,14 @@
 import { companyOf, type WorkingCompany } from '@vandrel/company/identity';
 import { companyProfile } from '@vandrel/company/profile';
 import { DataError, statusOf } from '@vandrel/framework/errors';
+import { openApp } from '@vandrel/framework/global-state';
 import { isSame } from '@vandrel/framework/known';
 import { observed } from '@vandrel/framework/observed';
 import { type Place, whileHere } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import { keepCompany } from '../frame/session';
 import type { Task } from '../frame/task';
-import { dashboard, openSetup } from '../open';
+import { dashboard } from '../open';
 import { registrationService, signingService, type UserRegistrationGroup } from './signing-service';
 
 const views = {
@@ -31,7 +32,27 @@ const members = {
 
 /** The way of a new client through the firm’s service agreement. It is asked nothing twice, on whichever device it goes on. */
 export class Agreement implements Task {
-  readonly steps: Steps<Step>;
+  readonly steps = new Steps<Step>({
+    address: 'agreement',
+    views: {
+      terms: { ...views.terms, faults: () => this.isOpen('terms') },
+      legal: { ...views.legal, faults: () => this.isOpen('legal') },
+      signatory: { ...views.signatory, faults: () => this.isOpen('signatory') },
+      signing: views.signing,
+    },
+    enter: async (wished) => {
+      const isOffered = await this.read().then(
+        () => true,
+        (error) => {
+          // Others have agreed on paper: there is nothing for them here.
+          if (statusOf(error) !== 404) throw error;
+        },
+      );
+      if (!isOffered || this.group!.msaSigningComplete) this.toDashboard();
+      if (!isOffered) return undefined;
+      return wished ?? (Object.keys(views) as Step[]).find(this.isOpen) ?? 'terms';
+    },
+  });
   company!: WorkingCompany;
   group: UserRegistrationGroup | undefined = undefined;
   /** What has been done here: the group may hear of it only later. */
@@ -39,27 +60,6 @@ export class Agreement implements Task {
   private isHere = () => true;
 
   constructor() {
-    this.steps = new Steps<Step>({
-      address: 'agreement',
-      views: {
-        terms: { ...views.terms, faults: () => this.isOpen('terms') },
-        legal: { ...views.legal, faults: () => this.isOpen('legal') },
-        signatory: { ...views.signatory, faults: () => this.isOpen('signatory') },
-        signing: views.signing,
-      },
-      enter: async (wished) => {
-        const isOffered = await this.read().then(
-          () => true,
-          (error) => {
-            // Others have agreed on paper: there is nothing for them here.
-            if (statusOf(error) !== 404) throw error;
-          },
-        );
-        if (!isOffered || this.group!.msaSigningComplete) this.toDashboard();
-        if (!isOffered) return undefined;
-        return wished ?? (Object.keys(views) as Step[]).find(this.isOpen) ?? 'terms';
-      },
-    });
     observed(this);
   }
 
@@ -119,7 +119,7 @@ export class Agreement implements Task {
     if (!isSame(known, told)) await registrationService.saveLegalInformation({ caid }, told);
   }
   private toDashboard() {
-    if (this.isHere()) openSetup(dashboard);
+    if (this.isHere()) openApp(dashboard);
   }
   private readonly isOpen = (step: Step): boolean => !this.group?.[members[step]];
 

@@ -81,7 +81,7 @@ function Choice({ tasks }: { tasks: readonly DocumentTask[] }) {
   return (
     <TaskForm edit={edit}>
       {() => (
-        <StepCard header={text('setup.documents.choose')} description={text('setup.documents.choose.text')}>
+        <StepCard header="setup.documents.choose" description="setup.documents.choose.text">
           {kinds.map((kind) => {
             const some = tasks.filter((task) => kindOf(task) === kind);
             return (

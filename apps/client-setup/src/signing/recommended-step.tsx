@@ -36,7 +36,7 @@ export function RecommendedStep() {
     <>
       <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
         {(keys) => (
-          <QelCard header={text('setup.recommended')} description={text('setup.recommended.text')}>
+          <QelCard header="setup.recommended" description="setup.recommended.text">
             <ul className="setup-checked">
               {keys.map((key) => (
                 <li key={key}>

@@ -14,7 +14,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
 import { agreedTo } from '@vandrel/framework/notifications';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { formats } from '@vandrel/quon/formats';
 import { compact, escapeRegExp, uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -54,8 +54,7 @@ export const SignatoryStep = observer(function SignatoryStep() {
   const { company } = useTask();
   const { load } = useController(() => loadOnce(() => agreementOf(company.caid)));
   const isTooEarly = load.value && !load.value.msaSigningComplete && !load.value.legalInformationComplete;
-  const isUnmarked =
-    useSetup().setup.template === templates.taxes && inject(FeatureSwitchService).isActive('QUON_CSO_TAXES_HIDE_REQUIRED_FIELD_ASTERISKS');
+  const isUnmarked = useSetup().setup.template === templates.taxes && isSwitchedOn('QUON_CSO_TAXES_HIDE_REQUIRED_FIELD_ASTERISKS');
   return (
     <div className="setup-signatory" data-unmarked={isUnmarked || undefined}>
       <AgreementBanner caid={company.caid} />
@@ -92,7 +91,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
     // As a whole: nobody signs under the title of another.
     const signerIn = (form: SignatoryForm) => ({ signer: payloadOf(company.caid, form, contacts) });
     const known = new Known(signerIn(stored));
-    const entry: EditForm<SignatoryForm> = new EditForm<SignatoryForm>({
+    const entry = new EditForm<SignatoryForm>({
       start,
       // Nobody takes over another one’s title.
       perChoice: () => ({ who: { title: '' } }),
@@ -137,7 +136,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
   return (
     <TaskForm edit={edit}>
       {(form) => (
-        <StepCard header={options.length > 1 ? undefined : text('setup.signatory.who')}>
+        <StepCard header={options.length > 1 ? undefined : 'setup.signatory.who'}>
           {options.length > 1 && (
             <fieldset className="setup-fields">
               <legend>{text('setup.signatory.who')}</legend>

@@ -1,6 +1,7 @@
 import './signing.css';
 import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
+import { openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -15,7 +16,7 @@ import { StepFoot } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useTask } from '../frame/task';
-import { dashboard, openSetup } from '../open';
+import { dashboard } from '../open';
 import { AgreementBanner } from './agreement-banner';
 import { nameOf } from './document-name';
 import { isAgreement, type Standing } from './envelopes';
@@ -30,7 +31,6 @@ export const SigningStep = () => <Documents isAgreementOnly={false} />;
 export const AgreementStep = () => <Documents isAgreementOnly />;
 
 const Documents = observer(function Documents({ isAgreementOnly }: { isAgreementOnly: boolean }) {
-  const text = useText<Key>();
   const { company, complete } = useTask();
   const signing = useController(() => new Signing(company, isAgreementOnly));
   return (
@@ -42,7 +42,7 @@ const Documents = observer(function Documents({ isAgreementOnly }: { isAgreement
             <div className="setup-signing">
               {!isAgreementOnly && <AgreementBanner caid={company.caid} />}
               {tasks.length > 0 && <Outlook signing={signing} />}
-              <QelCard header={text('setup.documents')} autoId="vandrel.cso.productdoc.documents">
+              <QelCard header="setup.documents" autoId="vandrel.cso.productdoc.documents">
                 {tasks.length === 0 ? (
                   <QelEmptyStateMessage icon="ico_document_list" title="setup.documents.none" description="setup.documents.none.text" />
                 ) : (
@@ -59,7 +59,7 @@ const Documents = observer(function Documents({ isAgreementOnly }: { isAgreement
         <StepFoot
           work={signing.finish}
           disabled={signing.tasks.length === 0 || signing.isConfirming}
-          receive={(isLater) => (isLater ? openSetup(dashboard) : complete())}
+          receive={(isLater) => (isLater ? openApp(dashboard) : complete())}
         />
       </div>
     </>

@@ -4,7 +4,7 @@ import { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { delay } from 'es-toolkit';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { Task } from '../frame/task';
 import { manifest } from '../manifest';
@@ -183,10 +183,9 @@ test('where staff have closed the page after they submitted a set-up again, whoe
 
 test('who may not sign isn’t led to the service agreement, nor told to sign the rest', async () => {
   const groupOf = ClientSelectionItem.prototype.getClientPlatformGroup;
-  const asHr = vi.spyOn(ClientSelectionItem.prototype, 'getClientPlatformGroup').mockImplementation(function (this: ClientSelectionItem) {
+  vi.spyOn(ClientSelectionItem.prototype, 'getClientPlatformGroup').mockImplementation(function (this: ClientSelectionItem) {
     return { ...groupOf.call(this), securityRoles: [{ securityRoleID: 'HR_ADMIN' }] };
   });
-  onTestFinished(() => asHr.mockRestore());
   await openApplication(manifest, 'CsoDashHomeApp', 'partner', 'A10172');
   await expect.element(page.getByText('That’s all for now')).toBeVisible();
   await expect.element(page.getByText('Your service agreement is ready')).not.toBeInTheDocument();

@@ -6,6 +6,7 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { follow } from '@vandrel/framework/follow';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
+import { openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -24,7 +25,7 @@ import { templates } from '../codes';
 import { isSubmitted, progressOf } from '../frame/progress';
 import { useSetup } from '../frame/setup-frame';
 import { type Task, useTask } from '../frame/task';
-import { dashboard, openSetup } from '../open';
+import { dashboard } from '../open';
 import { titleOf } from '../setups';
 import type { Key as SetupKey } from '../texts/en';
 import { useHold } from './hold';
@@ -45,12 +46,11 @@ const isRunning = ({ overallStatus: status, errors = [] }: Submitted): boolean =
 /** The whole set-up, on its way to the firm. */
 export class Submission {
   readonly fresh = new FreshLoad(() => this.read(), refreshAfter, { follows: SIGNING });
-  readonly submitting: Action<[]>;
+  readonly submitting = new Action(() => this.submit(), submissionMessages);
   /** Staff have submitted it again: once that has gone through, there is something left to do. */
   private isCompletionDue = false;
 
   constructor(private readonly task: Task) {
-    this.submitting = new Action(() => this.submit(), submissionMessages);
     observed(this);
   }
   connect() {
@@ -58,7 +58,7 @@ export class Submission {
       if (this.isCompletionDue && this.task.company.isInternalUser)
         void this.goOn().catch(logAndSwallow('The set-up has been submitted, but not completed.'));
     };
-    return [...this.fresh.start(), leave];
+    return [this.fresh.start(), leave];
   }
   /** For staff, who were told that they can leave: the client has no payroll before the rest is done. */
   private async goOn(): Promise<void> {
@@ -158,7 +158,7 @@ const Outcome = observer(function Outcome({ submission, errors = [], isInternalU
     <div className="setup-signing">
       {status === 'NONE' && open.length > 0 && (
         <QelAlert status="WARNING" header={text('setup.submit.open', listed(open.map((one) => text(one))))} text="setup.submit.open.text">
-          <QelButton kind="tertiary" size="small" text="setup.toDashboard" onClick={() => openSetup(dashboard)} />
+          <QelButton kind="tertiary" size="small" text="setup.toDashboard" onClick={() => openApp(dashboard)} />
         </QelAlert>
       )}
       <QelCard autoId="vandrel.cso.productdoc.submission">
@@ -182,7 +182,7 @@ const Outcome = observer(function Outcome({ submission, errors = [], isInternalU
               onClick={() => void submitting.run()}
             />
           ) : (
-            <QelButton text="setup.toDashboard" onClick={() => openSetup(dashboard)} />
+            <QelButton text="setup.toDashboard" onClick={() => openApp(dashboard)} />
           )}
         </QelEmptyStateMessage>
       </QelCard>

@@ -14,7 +14,7 @@ export function TermsStep() {
   const { isInternalUser } = agreement.company;
   return (
     <>
-      <QelCard header={text('setup.terms')} autoId="vandrel.cso.CsoMsaApp.termsOfUse">
+      <QelCard header="setup.terms" autoId="vandrel.cso.CsoMsaApp.termsOfUse">
         <div className="setup-signing">
           <p>{text('setup.terms.text')}</p>
           {isInternalUser && <QelAlert status="INFORMATION" text="setup.terms.staff" />}

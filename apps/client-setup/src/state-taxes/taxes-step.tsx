@@ -7,13 +7,11 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { observer } from 'mobx-react-lite';
 import { useTask } from '../frame/task';
 import { readHandOver } from './hand-over';
-import type { Key } from './texts/en';
 
 const messages = 'setup.stateTaxes';
 const hasOpened = 'stateTaxesOpened';
@@ -45,7 +43,6 @@ class StateTaxes {
 
 /** State and local taxes are entered where the company has them, which leads back to what there is to do. */
 export const TaxesStep = observer(function TaxesStep() {
-  const text = useText<Key>();
   const { company } = useTask();
   const { opening } = useController(() => new StateTaxes(company));
   return (
@@ -55,8 +52,8 @@ export const TaxesStep = observer(function TaxesStep() {
         <QelSkeleton autoId="vandrel.cso.payroll.stateAndLocalTaxesView.loading" />
       ) : (
         <QelCard
-          header={text('setup.stateTaxes.place')}
-          description={text('setup.stateTaxes.place.text')}
+          header="setup.stateTaxes.place"
+          description="setup.stateTaxes.place.text"
           actions={<QelButton kind="primary" text="setup.stateTaxes.open" onClick={() => void opening.run()} />}
         />
       )}

@@ -36,7 +36,7 @@ test('an account entered in another window is shown, and the task is done withou
   await proceed.click();
   await expect.element(page.getByText('The one you entered here wasn’t saved.')).toBeVisible();
   await expect.element(page.getByText('•••• 7788')).toBeVisible();
-  await vi.waitFor(() => expect(statusOf(activities.bankAccount)).toBe('COMPLETED'));
+  await expect.poll(() => statusOf(activities.bankAccount)).toBe('COMPLETED');
   expect(await companyProfile.bankAccounts(company)).toHaveLength(1);
   await proceed.click();
   await expect.element(list).toBeVisible();

@@ -2,9 +2,7 @@ import { noAddress } from '@vandrel/company/address';
 import { companyProfile } from '@vandrel/company/profile';
 import { maskTaxId } from '@vandrel/company/tax-id';
 import { objection } from '@vandrel/framework/errors';
-import { provide } from '@vandrel/framework/injector';
-import { INotificationService } from '@vandrel/framework/notifications';
-import { signIn } from '@vandrel/sandbox/for-tests';
+import { signIn, userSays } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { BankEntry } from './bank/bank-account';
 import { MainContact } from './contact/main-contact';
@@ -50,12 +48,6 @@ function owner(caid = newCompany) {
     },
   };
 }
-/** What somebody answers when they are asked about their documents. */
-function answer(value: 'CONFIRM' | 'CANCEL') {
-  const displaySingleMessage = vi.fn(async () => ({ value }));
-  provide(INotificationService, { displaySingleMessage } as never);
-  return displaySingleMessage;
-}
 const missing = (text: string) => ({
   messageGroup: { messages: [expect.objectContaining({ text: 'setup.parts.missing', messageArgs: [text] })] },
 });
@@ -90,11 +82,11 @@ test('what documents were made from is changed only with them; they are thrown a
   const { company, lose, changes } = owner(finishedCompany);
   const information = new GeneralInformation(company, { isCompleted: true });
   const value = { ...(await information.read()), businessEntityType: 'LLC' };
-  const asked = answer('CANCEL');
+  const asked = userSays('CANCEL');
   await expect(information.save(value)).rejects.toThrow('The documents stay.');
   expect(changes()).toEqual([]);
 
-  answer('CONFIRM');
+  userSays('CONFIRM');
   lose('POST', 'cleanup', false);
   await expect(information.save(value)).rejects.toMatchObject(missing('setup.part.documents'));
   expect(changes()).toEqual([expect.stringContaining('PUT clientbusinessentities'), 'POST documents/cleanup']);
@@ -102,7 +94,7 @@ test('what documents were made from is changed only with them; they are thrown a
   expect(changes()).toEqual(['POST documents/cleanup']);
   expect(asked).toHaveBeenCalledOnce();
 
-  const again = answer('CANCEL');
+  const again = userSays('CANCEL');
   await information.save({ ...value, displayName: 'Copperleaf' });
   expect([changes(), again.mock.calls]).toEqual([['PATCH clientdemographics/client'], []]);
 });

@@ -6,11 +6,9 @@ import { EditForm } from '@vandrel/framework/edit-form';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import { TaskForm, useTask } from '../frame/task';
 import { StepCard } from '../steps/step-card';
 import { taxOptions } from './options-service';
-import type { Key } from './texts/en';
 
 const addressOf = async (caid: string) => ({ address: await taxOptions.address({ caid }) });
 
@@ -26,7 +24,6 @@ export function AddressStep() {
 }
 
 function AddressForm({ stored }: { stored: NewAddress | undefined }) {
-  const text = useText<Key>();
   const { company } = useTask();
   const edit = useController(
     () =>
@@ -44,7 +41,7 @@ function AddressForm({ stored }: { stored: NewAddress | undefined }) {
   return (
     <TaskForm edit={edit}>
       {({ address }) => (
-        <StepCard header={text('setup.options.address')} description={text('setup.options.address.text')}>
+        <StepCard header="setup.options.address" description="setup.options.address.text">
           <AddressFields
             value={address}
             stored={stored}

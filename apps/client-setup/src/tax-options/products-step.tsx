@@ -70,16 +70,16 @@ function ProductsForm({ offer }: { offer: OptionalProductsModel }) {
       {() => (
         <>
           {hasTcsProduct && (
-            <StepCard header={text('setup.options.taxCredits')} description={text('setup.options.taxCredits.text')}>
+            <StepCard header="setup.options.taxCredits" description="setup.options.taxCredits.text">
               <Ask {...edit.field('taxCredits')} label="setup.options.taxCredits.ask" />
             </StepCard>
           )}
           {hasPaycardProduct && (
             <StepCard
-              header={text('setup.options.paycard')}
+              header="setup.options.paycard"
               description={
                 monthlyFee === undefined
-                  ? text('setup.options.paycard.text')
+                  ? 'setup.options.paycard.text'
                   : `${text('setup.options.paycard.text')} ${text('setup.options.paycard.fee', `$${qelCurrency(monthlyFee)}`)}`
               }
             >

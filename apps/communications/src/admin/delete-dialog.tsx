@@ -49,7 +49,7 @@ const DeleteDialog = observer(function DeleteDialog(props: DialogProps<DeletedTo
   const { place, removing } = useController(() => removal(props));
   return (
     <DialogFrame
-      title={text('todos.deleteTitle')}
+      title="todos.deleteTitle"
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => props.cancel()} />

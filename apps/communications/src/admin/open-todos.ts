@@ -9,6 +9,4 @@ export interface TodosContext {
 }
 
 /** `from`: what the way back is called. */
-export const openTodos = (from: string, context: TodosContext) =>
-  // The stage says itself why it stays as it is.
-  void openFrom(from, { app: 'InAppCommAdminViewAllTodosApp' }, context).catch(() => undefined);
+export const openTodos = (from: string, context: TodosContext) => openFrom(from, { app: 'InAppCommAdminViewAllTodosApp' }, context);

@@ -1,8 +1,7 @@
 import './person-todos.css';
 import { useController } from '@vandrel/framework/controller';
 import { statusOf } from '@vandrel/framework/errors';
-import { appContext, GlobalStateService, type StateChange } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { appContext, isOffered, openApp, type StateChange } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -30,24 +29,18 @@ interface Shown {
   assigned?: string;
 }
 
-const open = (app: string, context?: object) =>
-  void inject(GlobalStateService)
-    .setState({ app }, context)
-    // The stage says itself why it stays as it is.
-    .catch(() => undefined);
-
 /** From the directory down to the person, whose dashboard is as it was for whoever has come from there. */
 function Way({ person }: { person?: Person }) {
   const text = useText<Key>();
   const place = usePlace();
   const [trail] = useState(() => trailTo(place));
-  const openPerson = () => (trail ? void goBack(trail).catch(() => undefined) : open('TALENT_DASHBOARD_ADM', { weid: person!.key.weid }));
+  const openPerson = () => (trail ? goBack(trail) : openApp('TALENT_DASHBOARD_ADM', { weid: person!.key.weid }));
   return (
     <ZrtBreadcrumb aria-label={text('todos.way')}>
       <ol>
-        {inject(GlobalStateService).isAppAvailable('COMPANY_DIR_ADM') && (
+        {isOffered('COMPANY_DIR_ADM') && (
           <li>
-            <ZrtButton role="link" data-testid={`${id}.breadcrumbs.comp-dir`} onClick={() => open('COMPANY_DIR_ADM')}>
+            <ZrtButton role="link" data-testid={`${id}.breadcrumbs.comp-dir`} onClick={() => openApp('COMPANY_DIR_ADM')}>
               {text('todos.people')}
             </ZrtButton>
           </li>
@@ -99,7 +92,7 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
             <QelButton
               kind="primary"
               icon="cross-plus"
-              text={text('todos.assign')}
+              text="todos.assign"
               autoId={`${id}.todo-list-add-task-button`}
               onClick={() => lists.assign()}
             />
@@ -107,7 +100,7 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
         }
       />
       <div className="todos-lists" data-testid={`${id}.view-all-todos-app`}>
-        <QelCard autoId={`${id}.open-todos-container`} header={open.all > 0 ? text('todos.count', open.all) : text('todos.title')}>
+        <QelCard autoId={`${id}.open-todos-container`} header={open.all > 0 ? text('todos.count', open.all) : 'todos.title'}>
           <QelList
             list={open}
             label="todos.title"
@@ -120,7 +113,7 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
         {hasCompleted && (
           <QelCard
             autoId={`${id}.closed-todos-container`}
-            header={completed.all > 0 ? text('todos.completedCount', completed.all) : text('todos.completed')}
+            header={completed.all > 0 ? text('todos.completedCount', completed.all) : 'todos.completed'}
             collapsible
             open={lists.isExpanded}
             onToggle={lists.expand}

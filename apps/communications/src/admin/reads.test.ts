@@ -15,5 +15,4 @@ test.each([
   }));
   expect(await allOpen({ caid: 'A1', ueid: 'U1' })).toEqual(all);
   expect(find).toHaveBeenCalledTimes(reads);
-  find.mockRestore();
 });

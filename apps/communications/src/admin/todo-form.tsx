@@ -124,7 +124,7 @@ const TodoFormDialog = observer(function TodoFormDialog(props: DialogProps<Edite
   return (
     <EditDialog
       edit={edit}
-      title={text(todo ? 'todos.edit' : 'todos.assign')}
+      title={todo ? 'todos.edit' : 'todos.assign'}
       save={todo ? undefined : 'todos.assignSave'}
       onCancel={props.leave}
       actions={
@@ -139,10 +139,10 @@ const TodoFormDialog = observer(function TodoFormDialog(props: DialogProps<Edite
               <PersonLine person={recipient} autoId="AvatarAssignmentInfo.Description" />
             </div>
           )}
-          <QelField {...edit.field('title')} label={text('todos.name')} required error={text('todos.nameMissing')} />
-          <QelField {...edit.field('description')} rows={4} label={text('todos.description')} />
-          <DayField {...edit.field('due')} min={earliest(todo && formOf(todo).due)} label={text('todos.due')} required />
-          <QelCheck {...edit.field('notifyOnCompletion')} label={text('todos.notify')} />
+          <QelField {...edit.field('title')} label="todos.name" required error="todos.nameMissing" />
+          <QelField {...edit.field('description')} rows={4} label="todos.description" />
+          <DayField {...edit.field('due')} min={earliest(todo && formOf(todo).due)} label="todos.due" required />
+          <QelCheck {...edit.field('notifyOnCompletion')} label="todos.notify" />
         </div>
       )}
     </EditDialog>

@@ -109,8 +109,8 @@ function completedTodos(worker: Worker) {
 function TodoMenu({ todo, actions }: { todo: AssignedTodo; actions: TodoActions }) {
   const text = useText<Key>();
   const options = () => [
-    { text: text('todos.markDone'), autoId: todoIds.markDone, onClick: () => actions.finish(todo) },
-    { text: text('todos.editShort'), autoId: todoIds.edit, onClick: () => actions.edit(todo) },
+    { text: 'todos.markDone', autoId: todoIds.markDone, onClick: () => actions.finish(todo) },
+    { text: 'todos.editShort', autoId: todoIds.edit, onClick: () => actions.edit(todo) },
     { text: 'qel.core.label.delete', autoId: todoIds.remove, onClick: () => actions.remove(todo) },
   ];
   return <QelRowMenu label={text('todos.optionsOf', todo.title)} options={options} />;

@@ -45,12 +45,12 @@ export function TodoTasksTile({ worker }: TileProps) {
         <QelButton
           size="small"
           icon="cross-plus"
-          text={text('todos.assignSave')}
+          text="todos.assignSave"
           autoId={`${id}.header.add.task.button`}
           onClick={() => actions.assign(openAll)}
         />
       }
-      actions={<QelButton kind="tertiary" text={text('todos.all')} autoId={`${id}.footer-view-all-button`} onClick={() => openAll()} />}
+      actions={<QelButton kind="tertiary" text="todos.all" autoId={`${id}.footer-view-all-button`} onClick={() => openAll()} />}
     >
       {todos.length > 0 && (
         <QelRows autoId={`${id}.todos-tile-list`}>

@@ -5,9 +5,9 @@ import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { type Lifecycle, page as pageOf } from '@vandrel/framework/manifests';
 import { useSubapp } from '@vandrel/framework/subapps';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { useEffect, useState } from 'react';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { InAppCommAdminViewAllTodosApp } from './person-todos';
@@ -37,16 +37,16 @@ test('ten pages come at once, and who empties the last one finds the one before'
   await expect.element(page.getByRole('heading', { name: 'To-dos (61)' })).toBeVisible();
   const rows = table.getByRole('row');
   await turnTo('10');
-  await vi.waitFor(() => expect(rows.elements()).toHaveLength(7));
+  await expect.poll(() => rows.elements()).toHaveLength(7);
   expect(readsOf(false)).toHaveLength(1);
   await turnTo('11');
-  await vi.waitFor(() => expect(rows.elements()).toHaveLength(2));
+  await expect.poll(() => rows.elements()).toHaveLength(2);
   expect(readsOf(false).at(-1)).toMatch(/offset=60&limit=60/);
   await todo('Count the till, round 13').click();
   await button('Mark as done').click();
   await expect.element(page.getByText('“Count the till, round 13” is done.')).toBeVisible();
   await expect.element(page.getByRole('heading', { name: 'To-dos (60)' })).toBeVisible();
-  await vi.waitFor(() => expect(rows.elements()).toHaveLength(7));
+  await expect.poll(() => rows.elements()).toHaveLength(7);
 });
 
 test('a to-do that takes long to mark keeps nobody from the next', async () => {
@@ -54,7 +54,7 @@ test('a to-do that takes long to mark keeps nobody from the next', async () => {
   const letGo = holdNextAnswer('/done?');
   for (const name of ['Count the till, round 1', 'Clean the display, round 1']) {
     await button(`Options for ${name}`).click();
-    await page.getByRole('menuitem', { name: 'Mark as done' }).click();
+    await menuitem('Mark as done').click();
   }
   await expect.element(page.getByText('“Clean the display, round 1” is done.')).toBeVisible();
   letGo();
@@ -98,7 +98,7 @@ test('a deletion that the service doesn’t know has deleted nothing, and doesn�
   const { conditions } = await open('W1007');
   conditions.add({ address: '/delete', status: 404 });
   await button('Options for Clean the display, round 1').click();
-  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await menuitem('Delete').click();
   await button('Delete').click();
   await expect.element(page.getByText('This can’t be done here')).toBeVisible();
   await button('Cancel').click();
@@ -111,7 +111,7 @@ test.each([
 ])('what has been done meanwhile stays as it is: %s, %s', async (press, said) => {
   await open('W1007');
   await button('Options for Defrost the small freezer, round 1').click();
-  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await menuitem('Edit').click();
   await page.getByLabelText('Description').fill('Slowly.');
   await button(press).click();
   if (press === 'Delete') await button('Delete').click();
@@ -136,7 +136,7 @@ test('a new to-do is due on its day wherever it is read, is there once, and keep
   const book = world.book('communications', 'A10071');
   const kept = () => book.todosOf('W1002').find(({ commContent }) => commContent.title === 'Order sugar');
   await button('Options for Order sugar').click();
-  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await menuitem('Edit').click();
   kept()!.commContent.description = 'The brown one.';
   // The year of a slip, in January.
   await page.getByLabelText('Due').fill(addDays(due, -360));

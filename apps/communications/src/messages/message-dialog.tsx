@@ -56,11 +56,8 @@ class OpenMessage {
       await download(attachment);
     } catch (error) {
       Tracker.errors.log(error);
-      this.miss(attachment.label);
+      this.missing = attachment.label;
     }
-  }
-  private miss(label: string) {
-    this.missing = label;
   }
   private async delete() {
     const { data, hide } = this.props;

@@ -1,9 +1,8 @@
 import '../inbox/inbox.css';
 import { dayOf } from '@vandrel/core/day';
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { openApp } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
@@ -16,7 +15,7 @@ import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { isPage, scrollerOf } from '@vandrel/framework/scroller';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import { type Communication, isUnread } from '../inbox/communication';
 import { type DayTexts, useDayTexts } from '../inbox/day-texts';
 import { useKeptFocus } from '../inbox/kept-focus';
@@ -41,13 +40,14 @@ const Messages = observer(function Messages() {
   const days = useDayTexts();
   const kept = useKeptFocus<HTMLDivElement>(rows);
   const notifications = notificationsHere();
-  const openNotifications = () => void inject(GlobalStateService).setState({ app: notifications });
   return (
     <div className="inbox">
       <QelUnifiedHeader
         titleKey="messages.title"
         autoId={`${id}.header`}
-        breadcrumb={<QelTrail otherwise={notifications ? { title: 'notifications.title', open: openNotifications } : undefined} />}
+        breadcrumb={
+          <QelTrail otherwise={notifications ? { title: 'notifications.title', open: () => openApp(notifications) } : undefined} />
+        }
         actions={
           rows.length > 0 && (
             <QelButton
@@ -98,7 +98,7 @@ interface RowProps {
 
 const Row = observer(function Row({ message, index, messages, days }: RowProps) {
   const text = useText<Key>();
-  const [deleting] = useState(() => new Action(() => messages.delete(message), 'messages'));
+  const deleting = useAction(() => messages.delete(message), 'messages');
   const title = message.title || text('messages.untitled');
   const idOf = (part = '') => `${id}.list.item.${index}${part}`;
   const open = () => {

@@ -26,30 +26,29 @@ test('who opens a message has read it, and what its sender slipped in does nothi
     await button(title).click();
     await userEvent.keyboard('{Escape}');
   }
-  await vi.waitFor(() => expect(heard).toHaveBeenLastCalledWith(false));
+  await expect.poll(() => heard).toHaveBeenLastCalledWith(false);
 });
 
 test('attachments are saved by their names, however long another takes, and one that can’t be had says so', async () => {
   const saved: string[] = [];
-  const click = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
     saved.push(this.download);
   });
-  onTestFinished(() => click.mockRestore());
   const { holdNextAnswer } = await open();
   await button(/^Unread: Year end/).click();
   const letGo = holdNextAnswer('/attachments/');
   await button('Download Year-end checklist.pdf').click();
   await button('Download Due dates.csv').click();
-  await vi.waitFor(() => expect(saved).toEqual(['due-dates.csv']));
+  await expect.poll(() => saved).toEqual(['due-dates.csv']);
   letGo();
-  await vi.waitFor(() => expect(saved).toEqual(['due-dates.csv', 'year-end-checklist.pdf']));
+  await expect.poll(() => saved).toEqual(['due-dates.csv', 'year-end-checklist.pdf']);
   await button('Download Rates for earlier years.pdf').click();
   await expect.element(page.getByRole('alert')).toHaveTextContent('Rates for earlier years.pdf isn’t available right now.');
   expect(saved).toHaveLength(2);
 });
 
 test('one is deleted from the list or from its dialog, also when the answer is lost; what fails leaves it there', async () => {
-  const { conditions } = await open();
+  const { conditions, loseNextAnswer } = await open();
   conditions.add({ address: '/commId/', status: 500, times: 1 });
   await button('Delete Free training in January').click();
   await expect.element(page.getByText('Free training in January')).toBeVisible();
@@ -57,7 +56,7 @@ test('one is deleted from the list or from its dialog, also when the answer is l
   await expect.element(page.getByText('Free training in January')).not.toBeInTheDocument();
   expect(document.activeElement).toBe(rows.nth(1).element());
   await button(/^Unread: Year end/).click();
-  conditions.add({ address: '/commId/', status: 503, isDone: true, times: 1 });
+  loseNextAnswer('/commId/', 503);
   await button('Delete').click();
   await expect.element(page.getByText('The message is deleted.')).toBeVisible();
   await expect.element(page.getByText('Year end: what to check now')).not.toBeInTheDocument();
@@ -83,7 +82,7 @@ test('“delete all” spares what has come since it was pressed, also when the 
     tellChange(COMMUNICATIONS);
     return expect.element(news).toBeInTheDocument();
   });
-  await vi.waitFor(() => expect(rows.elements()).toHaveLength(1));
+  await expect.poll(() => rows.elements()).toHaveLength(1);
   await expect.element(news).toBeVisible();
 
   await deleteAll({ status: 503 });
@@ -95,7 +94,7 @@ test('“delete all” spares what has come since it was pressed, also when the 
 
 test('whoever scrolls gets more by themselves, and a page that fails can be had by another try', async () => {
   const { conditions } = await open();
-  await vi.waitFor(() => expect(rows.elements().length).toBeGreaterThanOrEqual(50));
+  await expect.poll(() => rows.elements().length).toBeGreaterThanOrEqual(50);
   conditions.add({ address: '/search', status: 500, times: 1 });
   rows.last().element().scrollIntoView();
   await expect.element(page.getByText('Your messages haven’t loaded')).toBeVisible();
@@ -119,7 +118,6 @@ test.each([
 
 test('other sites open by https in a window of their own, and never in place of the portal', () => {
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
-  onTestFinished(() => opened.mockRestore());
   follow({ link: 'http://trainings.example.com/january', linkType: 'EXTERNAL' });
   expect(opened).toHaveBeenCalledWith('https://trainings.example.com/january', '_blank');
   expect(() => follow({ link: 'https://trainings.example.com', linkType: 'INTERNAL' })).toThrow('not a valid internal link');

@@ -18,7 +18,7 @@ const LinkTo = observer(function LinkTo({ app }: { app: string }) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce((company) => ownInbox.hasUnreadMessages(audienceOf(company)), { follows: COMMUNICATIONS }));
   return (
-    <QelAppButton app={app} from={'notifications.title' satisfies Key}>
+    <QelAppButton app={app} from="notifications.title">
       {text('messages.title')}
       {load.value && (
         <>

@@ -1,14 +1,13 @@
 import './notifications.css';
 import { dayOf } from '@vandrel/core/day';
 import { initials, standardFormatName } from '@vandrel/core/person-name';
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { Arrived } from '../inbox/arrived';
 import { type Communication, finishedTodoOf } from '../inbox/communication';
 import type { DayTexts } from '../inbox/day-texts';
@@ -49,7 +48,7 @@ const Todo = ({ one, index, notifications, days }: RowProps) => (
 
 const Update = observer(function Update({ one, index, notifications, days }: RowProps) {
   const text = useText<Key>();
-  const [dismissing] = useState(() => new Action(() => notifications.dismiss(one), 'notifications'));
+  const dismissing = useAction(() => notifications.dismiss(one), 'notifications');
   const { completedBy, title, isDismissed } = one;
   const { viewing } = notifications;
   return (
@@ -98,7 +97,7 @@ const Update = observer(function Update({ one, index, notifications, days }: Row
 export function Told({ one, isNews, days, id }: { one: Communication; isNews: boolean; days: DayTexts; id?: string }) {
   const text = useText<Key>();
   const { type, title, description, since, dueDate, doneDate, completedBy } = one;
-  const name = finishedTodoOf(one) && standardFormatName(completedBy?.firstName, '', completedBy?.lastName);
+  const name = finishedTodoOf(one) && standardFormatName(completedBy?.firstName, completedBy?.lastName);
   const due = type === 'TODO' && !doneDate && days(dueDay(dueDate));
   return (
     <>

@@ -1,7 +1,7 @@
 import '../inbox/inbox.css';
 import './notifications.css';
 import { useController } from '@vandrel/framework/controller';
-import { GlobalStateService } from '@vandrel/framework/global-state';
+import { GlobalStateService, isOffered, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -48,11 +48,8 @@ function Notifications() {
 
 /** To the tasks, for whoever has them. */
 function wayBack() {
-  const state = inject(GlobalStateService);
-  if (state.isAppAvailable('TASKS')) {
-    return { title: 'notifications.backToTasks', open: () => state.setState({ app: 'TASKS' }) };
-  }
-  return { title: 'notifications.backToDashboard', open: () => state.returnToDefaultApp() };
+  if (isOffered('TASKS')) return { title: 'notifications.backToTasks', open: () => openApp('TASKS') };
+  return { title: 'notifications.backToDashboard', open: () => inject(GlobalStateService).returnToDefaultApp() };
 }
 
 interface PartProps {

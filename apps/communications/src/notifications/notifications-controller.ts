@@ -43,7 +43,7 @@ export class NotificationsController {
   connect({ company }: Place) {
     this.audience = audienceOf(company);
     return [
-      ...this.inbox.start(this.audience),
+      this.inbox.start(this.audience),
       reaction(
         () => this.inbox.load.value,
         (all, before) => {

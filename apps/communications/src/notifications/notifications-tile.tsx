@@ -1,6 +1,6 @@
 import '../inbox/inbox.css';
 import { inboxOf } from '@vandrel/framework/application-constants';
-import { GlobalStateService } from '@vandrel/framework/global-state';
+import { GlobalStateService, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelRows } from '@vandrel/framework/kit/rows';
@@ -21,21 +21,20 @@ const shownAtOnce = 3;
 export function NotificationsTile() {
   const text = useText<Key>();
   const days = useDayTexts();
-  const globalState = inject(GlobalStateService);
   const news = useTile({
     load: async (company) =>
       overdueFirst((await ownInbox.notifications(audienceOf(company))).filter((one) => filters.ALL.selects(one, isUnread(one)))),
     follows: COMMUNICATIONS,
   });
   if (!news) return null;
-  const showAll = () => void globalState.setState({ app: inboxOf(globalState.getState()) }).catch(() => undefined);
+  const showAll = () => openApp(inboxOf(inject(GlobalStateService).getState()));
   const all = (
     <ZrtButton data-variant="tertiary" onClick={showAll}>
       {text('notifications.all')}
     </ZrtButton>
   );
   return (
-    <QelCard header={text('notifications.title')} actions={news.length > 0 && all}>
+    <QelCard header="notifications.title" actions={news.length > 0 && all}>
       {news.length > 0 ? (
         <QelRows className="notifications-latest">
           {news.slice(0, shownAtOnce).map((one) => (

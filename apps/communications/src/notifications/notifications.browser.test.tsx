@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { page as screen } from '@vandrel/framework/manifests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
@@ -19,12 +19,10 @@ const address = 'Confirm your company’s address';
 
 test('whoever opens the notifications has read them; what was new stays marked until they leave', async () => {
   const { sent, asked } = await open();
-  await vi.waitFor(() => expect(titles()).toEqual([rates, bank, address]));
-  await vi.waitFor(() =>
-    expect(sent('priorToVisibleDate')).toEqual([[{ op: 'replace', path: '/interactionState/readDate', value: true }]]),
-  );
+  await expect.poll(titles).toEqual([rates, bank, address]);
+  await expect.poll(() => sent('priorToVisibleDate')).toEqual([[{ op: 'replace', path: '/interactionState/readDate', value: true }]]);
   tellChange(COMMUNICATIONS);
-  await vi.waitFor(() => expect(asked('/search')).toHaveLength(3));
+  await expect.poll(() => asked('/search')).toHaveLength(3);
   await button('New').click();
   expect(titles()).toEqual([rates]);
   expect(sent('priorToVisibleDate')).toHaveLength(1);
@@ -34,8 +32,7 @@ test('who changes to another role before the answer is there has read nothing of
   const { fetch } = await open();
   await expect.element(page.getByText(address)).toBeVisible();
   const state = inject(GlobalStateService);
-  const coming = vi.spyOn(state, 'getComingState').mockReturnValue({ ...state.getState(), mode: 'employee' });
-  onTestFinished(() => coming.mockRestore());
+  vi.spyOn(state, 'getComingState').mockReturnValue({ ...state.getState(), mode: 'employee' });
   fetch.mockClear();
   tellChange(COMMUNICATIONS);
   await button('Updates 2').click();
@@ -47,16 +44,16 @@ test('who changes to another role before the answer is there has read nothing of
 });
 
 test('updates are dismissed one by one or all at once, also when the answer is lost, and found again; an order that was chosen comes back with its filter', async () => {
-  const { conditions } = await open();
+  const { conditions, loseNextAnswer } = await open();
   await page.getByLabelText('Sort by').selectOptions('Oldest first');
-  await vi.waitFor(() => expect(titles()).toEqual([address, bank, rates]));
+  await expect.poll(titles).toEqual([address, bank, rates]);
   conditions.add({ address: '/commId/', status: 500, times: 1 });
   await button(`Dismiss ${bank}`).click();
   await expect.poll(() => document.querySelector('.qel-messages')!.textContent).not.toBe('');
   expect(titles()).toContain(bank);
-  conditions.add({ address: '/commId/', status: 503, isDone: true, times: 1 });
+  loseNextAnswer('/commId/', 503);
   await button(`Dismiss ${bank}`).click();
-  await vi.waitFor(() => expect(titles()).toEqual([address, rates]));
+  await expect.poll(titles).toEqual([address, rates]);
   expect(document.querySelector('.qel-messages')!.textContent).toBe('');
   await button('Updates 1').click();
   conditions.add({ address: '/user/communications', method: 'PATCH', status: 503, isDone: true, times: 1 });
@@ -64,7 +61,7 @@ test('updates are dismissed one by one or all at once, also when the answer is l
   await expect.element(page.getByText('All updates are dismissed.')).toBeVisible();
   await expect.element(page.getByText('Nothing here')).toBeVisible();
   await button('Dismissed').click();
-  await vi.waitFor(() => expect(titles()).toEqual([rates, bank]));
+  await expect.poll(titles).toEqual([rates, bank]);
   await button('All 1').click();
   expect(titles()).toEqual([address]);
 });
@@ -75,7 +72,7 @@ test('a to-do is done once, also by a double click, and stands among the complet
   await button('Mark as done').dblClick();
   await expect.element(page.getByText(`“${address}” is done.`)).toBeVisible();
   expect(sent('/commId/')).toHaveLength(1);
-  await vi.waitFor(() => expect(titles()).toEqual([rates, bank]));
+  await expect.poll(titles).toEqual([rates, bank]);
   await button('Completed').click();
   expect(titles()).toEqual([address, 'Choose who gets the tax notices']);
   await button(/^Choose who gets the tax notices/).click();
@@ -115,12 +112,11 @@ test('a to-do that has been deleted while somebody does it says so, and goes', a
   await button('Mark as done').click();
   await expect.element(page.getByText('It may have been deleted')).toBeVisible();
   await userEvent.keyboard('{Escape}');
-  await vi.waitFor(() => expect(titles()).toEqual([rates, bank]));
+  await expect.poll(titles).toEqual([rates, bank]);
 });
 
 test('whoever looks after others finds among their tasks what colleagues have asked of themselves', async () => {
-  const available = vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
-  onTestFinished(() => available.mockRestore());
+  vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   const { OWN_TODOS_TILE } = manifest.tiles!;
   const tasks = {
     ...manifest,

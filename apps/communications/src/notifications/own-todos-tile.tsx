@@ -1,6 +1,6 @@
 import '../todos/todos.css';
 import { inboxOf } from '@vandrel/framework/application-constants';
-import { GlobalStateService } from '@vandrel/framework/global-state';
+import { GlobalStateService, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -54,14 +54,12 @@ export function OwnTodosTile() {
   });
   if (!found) return null;
   const { todos, hasPersonal } = found;
-  const state = inject(GlobalStateService);
-  // The stage says itself why it stays as it is.
-  const openAll = () => void state.setState({ app: inboxOf(state.getState()) }).catch(() => undefined);
-  const openPersonal = () => void openFrom('todos.tasks' satisfies Key, { app: personalInbox }).catch(() => undefined);
+  const openAll = () => openApp(inboxOf(inject(GlobalStateService).getState()));
+  const openPersonal = () => openFrom('todos.tasks', { app: personalInbox });
   return (
     <QelCard
-      header={text('todos.title')}
-      description={todos.length > 0 ? text('todos.open', todos.length) : text('todos.none')}
+      header="todos.title"
+      description={todos.length > 0 ? text('todos.open', todos.length) : 'todos.none'}
       actions={
         <>
           {hasPersonal && <QelButton kind="tertiary" text="todos.personal" onClick={openPersonal} />}

@@ -1,7 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { dueDay, dueMoment } from './due-day';
-
-afterEach(() => void vi.unstubAllEnvs());
 
 test.each(['Pacific/Kiritimati', 'Pacific/Pago_Pago'])('it is due on the day that was chosen, also in %s', (zone) => {
   vi.stubEnv('TZ', zone);

@@ -1,17 +1,14 @@
 import { today } from '@vandrel/core/day';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
-import { useText } from '@vandrel/framework/locale';
-import type { Key } from '../texts/en';
 import { dueDay } from './due-day';
 
 /** Of an open to-do, once it matters. */
 export function DueStatus({ dueDate }: { dueDate?: string }) {
-  const text = useText<Key>();
   const day = dueDay(dueDate);
   if (!day || day > today()) return null;
   return day < today() ? (
-    <QelStatusIndicator statusType="ERROR" text={text('todos.overdue')} />
+    <QelStatusIndicator statusType="ERROR" text="todos.overdue" />
   ) : (
-    <QelStatusIndicator statusType="WARNING" text={text('todos.dueToday')} />
+    <QelStatusIndicator statusType="WARNING" text="todos.dueToday" />
   );
 }

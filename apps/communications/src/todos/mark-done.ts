@@ -1,7 +1,6 @@
 import { DataError, isRefusal, statusOf } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { isEqual } from 'es-toolkit';
@@ -50,5 +49,5 @@ export async function markDone({ id, finish, notice, leave }: Marking): Promise<
 /** It is done, so what somebody wanted to do with it is no longer possible. */
 export function tellDone(header: Key, text: Key, autoId = 'InfoDialog.Root'): void {
   const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };
-  void inject(INotificationService).displaySingleMessage({ message: new VandrelMessage(autoId, text, 'INFORMATION', [ok], header) });
+  void showMessage(new VandrelMessage(autoId, text, 'INFORMATION', [ok], header));
 }

@@ -73,10 +73,10 @@ const TodoDialog = observer(function TodoDialog(props: DialogProps<ShownTodo>) {
   };
   const actions = !doneDate && (
     <span className="todos-foot" data-testid={ids.foot}>
-      {onEdit && <QelButton text={text('todos.editShort')} disabled={marking.isOn} onClick={edit} autoId={todoIds.edit} />}
+      {onEdit && <QelButton text="todos.editShort" disabled={marking.isOn} onClick={edit} autoId={todoIds.edit} />}
       <QelButton
         kind="primary"
-        text={text('todos.markDone')}
+        text="todos.markDone"
         loading={marking.isOn}
         onClick={() => void marking.run()}
         autoId={onEdit ? todoIds.markDone : ids.markDone}

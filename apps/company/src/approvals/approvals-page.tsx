@@ -10,11 +10,10 @@ import { useRights } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
 import { observer } from 'mobx-react-lite';
 import { approvalReports } from './approval-analytics';
-import type { ApprovalKey } from './texts/en';
 
 const tabs = [
-  { id: 'current', text: 'approvals.current' satisfies ApprovalKey },
-  { id: 'history', text: 'approvals.history' satisfies ApprovalKey },
+  { id: 'current', text: 'approvals.current' },
+  { id: 'history', text: 'approvals.history' },
 ] as const;
 
 const approvalSteps = () =>

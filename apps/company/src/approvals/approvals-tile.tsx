@@ -39,8 +39,8 @@ export function ApprovalsTile() {
   const openAll = () => openApprovals(inject(GlobalStateService).getState().app?.id === 'TASKS' ? text('approvals.tasks') : undefined);
   return (
     <QelCard
-      header={text('approvals.title')}
-      description={waiting.length > 0 ? text('approvals.tile.count', countText(waiting.length)) : text('approvals.current.none')}
+      header="approvals.title"
+      description={waiting.length > 0 ? text('approvals.tile.count', countText(waiting.length)) : 'approvals.current.none'}
       actions={<QelButton kind="tertiary" text="approvals.all" onClick={openAll} />}
     >
       <QelRows>

@@ -1,7 +1,7 @@
 import type { ChangeType } from '@vandrel/company/approvals';
 import { changeTypes } from '@vandrel/company/approvals';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
@@ -61,7 +61,7 @@ test('whoever decides on a request that was canceled meanwhile learns that', asy
   const { approvals, request } = await openRequests();
   approvals.withdraw(request);
   await button('Approve').click();
-  await expect.element(page.getByText(`${request.requestedBy.name} changed or canceled this request`, { exact: false })).toBeVisible();
+  await expect.element(page.getByText(`${request.requestedBy.name} changed or canceled this request`)).toBeVisible();
   await expect.element(button('Approve')).not.toBeInTheDocument();
 });
 
@@ -87,9 +87,7 @@ test('a rule is there once whatever becomes of an answer, is changed as it is by
   approvals.rules = [{ ...rule!, changesBy: 'EMPLOYEES' }];
   await page.getByRole('checkbox', { name: 'Employee’s bank account' }).click();
   await button('Save').click();
-  await vi.waitFor(() =>
-    expect(approvals.rules).toMatchObject([{ changeTypes: ['DIRECT_DEPOSIT', 'PERSONAL_DATA'], changesBy: 'EMPLOYEES' }]),
-  );
+  await expect.poll(() => approvals.rules).toMatchObject([{ changeTypes: ['DIRECT_DEPOSIT', 'PERSONAL_DATA'], changesBy: 'EMPLOYEES' }]);
 
   await page.getByRole('tab', { name: 'By approver' }).click();
   await page.getByText('Employee’s bank account, Personal data').click();

@@ -1,23 +1,17 @@
-import { closedToLinks, type LazyScreen, page } from '@vandrel/framework/manifests';
+import { type LazyScreen, openToLinks, page } from '@vandrel/framework/manifests';
 import type { RequestContext } from './requests/request-drawer';
 import type { RuleContext } from './rules/rule-drawer';
 
-const rule = closedToLinks(page(() => import('./rules/rule-drawer').then(({ RuleDrawer }) => RuleDrawer)));
+const rule = page(() => import('./rules/rule-drawer'), 'RuleDrawer');
 
 /** What waits for somebody's word, and by which rules. */
 export const approvalDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.approvals.drawers.requestDrawer': closedToLinks(
-    page(() => import('./requests/request-drawer').then(({ RequestDrawer }) => RequestDrawer)),
-  ),
+  'vandrel.app.approvals.drawers.requestDrawer': page(() => import('./requests/request-drawer'), 'RequestDrawer'),
   // Whoever offers it knows that the user may see them.
-  'vandrel.app.approvals.drawers.approvalRulesSummaryDrawer': closedToLinks(
-    page(() => import('./rules/rules-drawer').then(({ RulesDrawer }) => RulesDrawer)),
-  ),
+  'vandrel.app.approvals.drawers.approvalRulesSummaryDrawer': page(() => import('./rules/rules-drawer'), 'RulesDrawer'),
   'vandrel.app.approvals.drawers.ruleDetailDrawer': rule,
   'vandrel.app.approvals.drawers.addApprovalRulesDrawer': rule,
-  'vandrel.app.company.drawers.companyLinkRequestDrawer': page(() =>
-    import('./access/access-drawer').then(({ AccessDrawer }) => AccessDrawer),
-  ),
+  'vandrel.app.company.drawers.companyLinkRequestDrawer': openToLinks(page(() => import('./access/access-drawer'), 'AccessDrawer')),
 };
 
 declare module '@vandrel/framework/drawers' {

@@ -7,20 +7,17 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { bankReports } from './bank-analytics';
 import { type BankRow, bankPatch, bankRow, correctedPatch, keyOf, newBankIn, newBankRow, newSite, type Site } from './bank-row';
 import { BankBanner } from './banner';
 import { removeSite } from './remove-dialog';
 import { SiteFields } from './site-fields';
-import type { BankKey } from './texts/en';
 
 export interface BankContext {
   /** Left out, a new one. */
@@ -30,7 +27,16 @@ export interface BankContext {
 }
 
 class BankController {
-  readonly edit: EditDrawer<BankRow, BankContext>;
+  readonly edit = new EditDrawer<BankRow, BankContext>({
+    open: ({ id }) => (id ? this.open(id) : this.loaded),
+    now: ({ id }) => (id ? this.readAnew(id) : undefined),
+    save: (row, { id }) => {
+      const edited = { ...row, address: this.sites };
+      return id ? this.change(id, edited) : this.added.save(edited);
+    },
+    toast: 'systemBanks.saved',
+    onLeft: ({ cause }, { id }) => bankReports.leave(cause === 'saved', !id),
+  });
   /** The ids of sites that are gone by now, whatever the form still holds of them. */
   private removed: readonly string[] = [];
   /** As it was opened. */
@@ -46,16 +52,6 @@ class BankController {
   });
 
   constructor() {
-    this.edit = new EditDrawer<BankRow, BankContext>({
-      open: ({ id }) => (id ? this.open(id) : this.loaded),
-      now: ({ id }) => (id ? this.readAnew(id) : undefined),
-      save: (row, { id }) => {
-        const edited = { ...row, address: this.sites };
-        return id ? this.change(id, edited) : this.added.save(edited);
-      },
-      toast: 'systemBanks.saved' satisfies BankKey,
-      onLeft: ({ cause }) => bankReports.leave(cause === 'saved', !this.edit.context?.id),
-    });
     observed(this, { edit: false });
   }
   connect(place: Place) {
@@ -86,9 +82,7 @@ class BankController {
     const look = async () => (await this.read(id!)).address.find((one) => one.id === site.id);
     if (!(await removeSite(site, () => orGone(systemBanks.removeSite({ id: id!, siteId: site.id }), look)))) return;
     bankReports.removeSite();
-    runInAction(() => {
-      this.removed = [...this.removed, site.id];
-    });
+    this.removed = [...this.removed, site.id];
     await toast('systemBanks.addressRemoved');
   }
 
@@ -118,13 +112,12 @@ class BankController {
 
 /** A bank with its sites. */
 export const BankDrawer = observer(function BankDrawer() {
-  const text = useText<BankKey>();
   const controller = useController(() => new BankController());
   const { edit, sites } = controller;
   const { id, isClosed = false } = edit.context ?? {};
   const title = isClosed ? 'systemBanks.one' : id ? 'systemBanks.edit' : 'systemBanks.add';
   return (
-    <EditFrame edit={edit} title={text(title)} save={isClosed ? null : undefined}>
+    <EditFrame edit={edit} title={title} save={isClosed ? null : undefined}>
       {() => (
         <fieldset className="system-bank" disabled={isClosed}>
           <QelField {...edit.field('bankName')} label="systemBanks.name" required error="systemBanks.nameMissing" />

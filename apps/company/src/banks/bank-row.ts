@@ -3,7 +3,6 @@ import type { Operation } from '@vandrel/company/profile';
 import { objection } from '@vandrel/framework/errors';
 import { Tracker } from '@vandrel/framework/tracking';
 import { pick } from 'es-toolkit';
-import type { BankKey } from './texts/en';
 
 /** Without an `id` it is new, and goes by its `correlationId` until the service has one. */
 export type Site = Required<BankSite> & { correlationId?: string };
@@ -61,7 +60,7 @@ export function sitePatch(operations: readonly Operation[], loaded: BankRow, edi
     .filter(({ id }) => id)
     .flatMap((site) => {
       const former = loaded.address.find(({ id }) => id === site.id);
-      if (!former) throw objection('systemBanks.siteGone' satisfies BankKey, site.streetAddress);
+      if (!former) throw objection('systemBanks.siteGone', site.streetAddress);
       const before = normal(former);
       const differing = fields.filter((field) => site[field] !== before[field]);
       return differing.map((field): Operation => ({ op: 'add', path: `/bankSitesMap/${site.id}/${field}`, value: site[field] }));
@@ -81,7 +80,7 @@ export function bankPatch(present: BankRow, loaded: BankRow, edited: BankRow): O
   const own = differing.map((field): Operation => ({ op: 'add', path: `/${field}`, value: edited[field].trim() }));
   const isThere = (site: Site) => present.address.some((one) => isSamePlace(one, site));
   const gone = edited.address.find(({ id }) => id && !present.address.some((one) => one.id === id));
-  if (gone) throw objection('systemBanks.siteGone' satisfies BankKey, gone.streetAddress);
+  if (gone) throw objection('systemBanks.siteGone', gone.streetAddress);
   // A new one that is there already came with an earlier try, whose answer was lost.
   return sitePatch(own, loaded, { ...edited, address: edited.address.filter((site) => site.id || !isThere(site)) });
 }

@@ -11,13 +11,11 @@ import { list } from '@vandrel/framework/list';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { useSubapp } from '@vandrel/framework/subapps';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useListReports } from '../charges/list-use';
 import { bankReports } from './bank-analytics';
 import { type BankRow, bankRow } from './bank-row';
 import { BankBanner } from './banner';
-import type { BankKey } from './texts/en';
 
 class Banks {
   /** Not before the service has said so. */
@@ -52,9 +50,7 @@ class Banks {
   }
   private async load(search: string): Promise<BankRow[]> {
     const { rows, mayChange } = await systemBanks.banks({ search });
-    runInAction(() => {
-      this.mayChange = mayChange;
-    });
+    this.mayChange = mayChange;
     return rows.flatMap((bank) => (bank.id ? bankRow(bank) : []));
   }
 }
@@ -67,7 +63,7 @@ export const SystemBanksPage = observer(function SystemBanksPage() {
   return (
     <>
       <QelUnifiedHeader
-        titleKey={'systemBanks.title' satisfies BankKey}
+        titleKey="systemBanks.title"
         actions={banks.mayChange && <QelButton kind="primary" text="systemBanks.add" onClick={() => banks.open()} />}
       />
       <div className="system-banks">

@@ -1,5 +1,5 @@
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
@@ -37,7 +37,7 @@ test('a bank is there once with its two addresses, though the answer is lost; on
   await expect.element(button('Remove Address 1')).not.toBeInTheDocument();
   // What has been typed meanwhile is still there to be saved.
   await button('Save').click();
-  await vi.waitFor(() => expect(fetch.mock.calls.at(-1)).toBeDefined());
+  await expect.poll(() => fetch.mock.calls.at(-1)).toBeDefined();
   await page.getByText('Two Rivers Bank').click();
   await expect.element(page.getByLabelText('City')).toHaveValue('Dayton');
   await expect.element(page.getByLabelText('Street')).toHaveValue('1 Main Street');

@@ -19,8 +19,8 @@ export function BankBanner({ title, illustration, hasDirectory }: BankBannerProp
   return (
     <PictureBanner
       icon={illustrations[illustration]}
-      title={text(title)}
-      text={text(directory ? 'systemBanks.bannerTitleText' : 'systemBanks.stageTitleText')}
+      title={title}
+      text={directory ? 'systemBanks.bannerTitleText' : 'systemBanks.stageTitleText'}
     >
       {directory && (
         <a href={directory} target="_blank" rel="noreferrer" {...idProps('link')}>

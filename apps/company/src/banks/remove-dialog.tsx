@@ -42,7 +42,7 @@ function RemoveDialog({ data: { site, remove }, hide, cancel, hold }: DialogProp
   return (
     <DialogFrame
       testId="remove-dialog"
-      title={text('systemBanks.defaultRemoveHeader')}
+      title="systemBanks.defaultRemoveHeader"
       actions={
         <>
           <QelButton
@@ -63,7 +63,7 @@ function RemoveDialog({ data: { site, remove }, hide, cancel, hold }: DialogProp
       }
     >
       {error !== undefined && (
-        <QelAlert status="ERROR" header="systemBanks.inlineCaption" text={said ? textIn(said) : text('systemBanks.inlineDescription')} />
+        <QelAlert status="ERROR" header="systemBanks.inlineCaption" text={said ? textIn(said) : 'systemBanks.inlineDescription'} />
       )}
       <p>{text('systemBanks.defaultRemoveMessage', site.streetAddress || site.city)}</p>
     </DialogFrame>

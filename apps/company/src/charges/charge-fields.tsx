@@ -35,10 +35,10 @@ export const DayFields = observer(function DayFields({ edit, earliest }: Omit<Ch
   const wrong = earliest && startDate ? text('company.charge.startWrong', dates.day(earliest)) : text('company.charge.startMissing');
   return (
     <>
-      <QelField {...edit.field('startDate')} label={text('company.charge.starts')} required error={wrong}>
+      <QelField {...edit.field('startDate')} label="company.charge.starts" required error={wrong}>
         {(control) => <input {...control} type="date" min={earliest} />}
       </QelField>
-      <QelField {...edit.field('endDate')} label={text('company.charge.ends')} error={text('company.charge.endWrong')}>
+      <QelField {...edit.field('endDate')} label="company.charge.ends" error="company.charge.endWrong">
         {(control) => <input {...control} type="date" min={startDate} />}
       </QelField>
     </>
@@ -56,7 +56,7 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
       {taxStates.length > 0 && (
         <QelField
           {...edit.field('state')}
-          label={text('company.charge.state')}
+          label="company.charge.state"
           empty={none}
           options={taxStates.map((one) => [one.stateType.id, stateName(one)])}
         />
@@ -65,7 +65,7 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
         <div className="company-choice">
           <strong>{text('company.charge.locals')}</strong>
           <QelOptionSelector
-            header={text('company.charge.locals')}
+            header="company.charge.locals"
             multiple
             options={localOptions(taxLocals)}
             value={locals.map(optionOf)}
@@ -78,7 +78,7 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
       {shifts.length > 0 && (
         <QelField
           {...edit.field('shift')}
-          label={text('company.charge.shift')}
+          label="company.charge.shift"
           empty={none}
           options={sortBy(shifts, ['name']).map((one) => [one.primaryId.entityKey, shiftText(one)])}
         />
@@ -86,7 +86,7 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
       {workersCompClassCodes.length > 0 && (
         <QelField
           {...edit.field('classCode')}
-          label={text('company.charge.classCode')}
+          label="company.charge.classCode"
           empty={none}
           options={codesIn(lists, state).map((one) => [one.classcode.entityId.entityKey, classCodeText(one)])}
         />
@@ -99,12 +99,11 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
 export const ChargeFacts = observer(function ChargeFacts({ of, children }: { of: Charged; children?: React.ReactNode }) {
   const dates = useDates();
   const { startDate, taxStates, taxLocals, shift, workerCompClassCode } = of;
-  const last = lastDayOf(of);
   return (
     <Facts>
       {children}
-      <Fact label="company.charge.starts">{startDate && dates.day(startDate)}</Fact>
-      <Fact label="company.charge.ends">{last && dates.day(last)}</Fact>
+      <Fact label="company.charge.starts">{dates.day(startDate)}</Fact>
+      <Fact label="company.charge.ends">{dates.day(lastDayOf(of))}</Fact>
       <Fact label="company.charge.state">{taxStates && stateName(taxStates)}</Fact>
       <Fact label="company.charge.locals">{taxLocals?.map(({ displayValue }) => displayValue).join(', ')}</Fact>
       <Fact label="company.charge.shift">{shift && shiftText(shift)}</Fact>

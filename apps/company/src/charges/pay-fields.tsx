@@ -2,9 +2,7 @@ import { customPayRate } from '@vandrel/company/organizations';
 import type { EditBase } from '@vandrel/framework/edit-form';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import type { Key } from '../texts/en';
 import { hiddenAmount } from './charge-form';
 
 interface PayFieldsProps {
@@ -21,13 +19,12 @@ interface PayFieldsProps {
 
 /** The id of a rate type, or `customPayRate` with an amount. */
 export const PayFields = observer(function PayFields({ edit, names, ...choice }: PayFieldsProps) {
-  const text = useText<Key>();
   const [rate, amount] = names;
   return (
     <>
       {choice.options.length > 0 && <QelField {...choice} {...edit.field(rate)} />}
       {edit.value[rate] === customPayRate && edit.value[amount] !== hiddenAmount && (
-        <QelFigureField {...edit.field(amount)} label={text('company.labor.amount')} required error={text('company.labor.amountWrong')} />
+        <QelFigureField {...edit.field(amount)} label="company.labor.amount" required error="company.labor.amountWrong" />
       )}
     </>
   );

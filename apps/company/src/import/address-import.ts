@@ -30,7 +30,16 @@ export interface ResolvedError {
 
 /** A company’s addresses on their way out of files: what was chosen, what is being matched, and what has come of it. */
 export class AddressImport {
-  readonly steps: Steps<ImportViewId>;
+  readonly steps = new Steps<ImportViewId>({
+    address: 'addressImport',
+    views,
+    way: () => [],
+    enter: (wished = 'import', { of, company }) => {
+      if (!company) throw new DataError(`Unable to determine the caid for the ${isStaff() ? 'internal' : 'external'} user`);
+      this.caid = company.caid;
+      return this.find(wished, of);
+    },
+  });
   readonly uploads = new Uploads();
   readonly recent = recentFiles();
   /** The one whose columns are matched. */
@@ -42,16 +51,6 @@ export class AddressImport {
   private readonly beginningOf = memoize((_documentId: string) => new SingleEntry());
 
   constructor() {
-    this.steps = new Steps<ImportViewId>({
-      address: 'addressImport',
-      views,
-      way: () => [],
-      enter: (wished = 'import', { of, company }) => {
-        if (!company) throw new DataError(`Unable to determine the caid for the ${isStaff() ? 'internal' : 'external'} user`);
-        this.caid = company.caid;
-        return this.find(wished, of);
-      },
-    });
     observed(this);
   }
   connect(place: Place) {
@@ -95,7 +94,7 @@ export class AddressImport {
     }
     if (wished === 'review' && this.file?.id !== of) {
       const { rows } = await importService.getImportedFiles({ caid: this.caid, importType, include: 'COUNTS' });
-      this.setFile(rows.find(({ id }) => id === of));
+      this.file = rows.find(({ id }) => id === of);
     }
     return wished === 'review' && !this.file ? 'import' : wished;
   }
@@ -103,9 +102,6 @@ export class AddressImport {
   private resolve({ importFileId = '' }: ResolvedError) {
     if (this.file?.id !== importFileId) return;
     const errorCount = Math.max(0, (this.file.errorCount ?? 0) - 1);
-    this.setFile({ ...this.file, errorCount, status: errorCount > 0 ? 'COMPLETED_WITH_ERRORS' : 'COMPLETED' });
-  }
-  private setFile(file: ImportFile | undefined) {
-    this.file = file;
+    this.file = { ...this.file, errorCount, status: errorCount > 0 ? 'COMPLETED_WITH_ERRORS' : 'COMPLETED' };
   }
 }

@@ -4,7 +4,6 @@ import { openSettings } from '@vandrel/company/open-settings';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { openDialog } from '@vandrel/framework/dialogs';
-import { logAndSwallow } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -25,7 +24,7 @@ import { SavedMappings } from './saved-mappings';
 import { UploadRow } from './upload-row';
 import { importType } from './uploads';
 
-const toPlaces = (): void => void openSettings('addresses').catch(logAndSwallow('The user stays with the import.'));
+const toPlaces = () => openSettings('addresses');
 
 const messages = 'company.imports';
 const template = new Action(async (caid: string) => {
@@ -36,7 +35,6 @@ const template = new Action(async (caid: string) => {
 
 /** Files to import, and what has come of the latest ones. */
 export const ImportView = observer(function ImportView() {
-  const text = useText<Key>();
   const importing = useAddressImport();
   const recent = useController(() => importing.recent);
   const { imports, places } = useRights(settings);
@@ -50,8 +48,8 @@ export const ImportView = observer(function ImportView() {
       />
       {places.isEnabled && (
         <QelCard
-          header={text('company.imports.choose')}
-          description={text('company.imports.chooseText')}
+          header="company.imports.choose"
+          description="company.imports.chooseText"
           headerActions={
             <QelButton kind="tertiary" text="qel.core.import.template" loading={template.isOn} onClick={() => void template.run(caid)} />
           }
@@ -71,7 +69,7 @@ export const ImportView = observer(function ImportView() {
           </div>
         </QelCard>
       )}
-      <QelCard header={text('company.imports.recent')} description={text('company.imports.recentText')}>
+      <QelCard header="company.imports.recent" description="company.imports.recentText">
         <QelList list={recent} label="company.imports.file" empty={<QelEmptyStateMessage title="company.imports.none" />} />
       </QelCard>
     </>

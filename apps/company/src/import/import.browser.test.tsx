@@ -30,7 +30,7 @@ test('a file that never reached the platform is dropped here; one that did, only
 });
 
 test('an import whose answer is lost has begun, and nobody is told to try again', async () => {
-  const { conditions } = await openApplication(manifest, 'AddressImportStage', 'admin', 'A10071');
+  const { loseNextAnswer } = await openApplication(manifest, 'AddressImportStage', 'admin', 'A10071');
   await userEvent.upload(page.getByLabelText('Files with addresses').last(), file('shops.csv'));
   await button('Start import').click();
   for (const [field, column] of [
@@ -41,7 +41,7 @@ test('an import whose answer is lost has begun, and nobody is told to try again'
     ['ZIP code', 'Shop'],
   ] as const)
     await page.getByLabelText(field, { exact: true }).selectOptions(column);
-  conditions.add({ address: '/mapping', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('/mapping', 504);
   await button('Import').click();
   await expect.element(page.getByText('Importing …')).toBeVisible();
 });

@@ -69,7 +69,6 @@ function mappingForm(importing: AddressImport, { fields }: Choices) {
 }
 
 const Mapping = observer(function Mapping({ importing, choices }: { importing: AddressImport; choices: Choices }) {
-  const text = useText<Key>();
   const edit = useController(() => mappingForm(importing, choices));
   const [used, setUsed] = useState('');
   const { fields, mappings } = choices;
@@ -110,12 +109,12 @@ const Mapping = observer(function Mapping({ importing, choices }: { importing: A
               {...edit.field(name)}
               label={label}
               required={isRequired}
-              error={text('company.imports.columnNeeded')}
+              error="company.imports.columnNeeded"
               empty="company.imports.noColumn"
               options={columns}
             />
           ))}
-          <QelField {...edit.field(saveAs)} label={text('company.imports.saveMapping')} />
+          <QelField {...edit.field(saveAs)} label="company.imports.saveMapping" />
         </>
       )}
     </EditFields>

@@ -1,7 +1,7 @@
 import { settings } from '@vandrel/company/codes';
 import { ERROR_RESOLVED, type ImportField, type ImportFile, type ImportRow, importService } from '@vandrel/company/imports';
 import { dayOf } from '@vandrel/core/day';
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -15,7 +15,6 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
-import { remover } from '@vandrel/framework/remover';
 import { useRights } from '@vandrel/framework/rights';
 import { saveFile } from '@vandrel/framework/save-file';
 import { quon } from '@vandrel/quon/quon';
@@ -49,11 +48,9 @@ const faultyRows = (fileId: string) => {
     },
     size: 20,
     onChange: (changed) =>
-      remover(
-        quon.bus.on(ERROR_RESOLVED, ({ importFileId }: ResolvedError) => {
-          if (importFileId === fileId) changed();
-        }),
-      ),
+      quon.bus.on(ERROR_RESOLVED, ({ importFileId }: ResolvedError) => {
+        if (importFileId === fileId) changed();
+      }),
   });
 };
 
@@ -64,18 +61,17 @@ function Row({ row: { rowId, values } }: { row: ImportRow }) {
 
 /** What has come of a file, and what is still wrong in it. */
 export const ReviewView = observer(function ReviewView() {
-  const text = useText<Key>();
   const importing = useAddressImport();
   const [first] = useState(() => importing.file!);
   // While it is left, there may be another one already.
   const file = importing.file?.id === first.id ? importing.file : first;
   const { caid, cameFrom, steps } = importing;
-  const [download] = useState(
-    () =>
-      new Action(async () => saveFile(first.fileName, await importService.downloadImportFile({ caid, importType, fileId: first.id })), {
-        id: messages,
-        about: first.fileName,
-      }),
+  const download = useAction(
+    async () => saveFile(first.fileName, await importService.downloadImportFile({ caid, importType, fileId: first.id })),
+    {
+      id: messages,
+      about: first.fileName,
+    },
   );
   return (
     <>
@@ -92,7 +88,7 @@ export const ReviewView = observer(function ReviewView() {
       <QelMessages id={messages} />
       <Summary file={file} />
       {hasErrors(file) && (
-        <QelCard header={text('company.imports.toCorrect')} description={text('company.imports.toCorrectText')}>
+        <QelCard header="company.imports.toCorrect" description="company.imports.toCorrectText">
           <FaultyRows fileId={file.id} />
         </QelCard>
       )}

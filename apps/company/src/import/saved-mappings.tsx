@@ -11,12 +11,9 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedToDelete } from '@vandrel/framework/notifications';
 import { toast } from '@vandrel/framework/toasts';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import type { Key } from '../texts/en';
 import { importType } from './uploads';
 
 export const mappingsOf = (caid: string): Promise<SavedMapping[]> => importService.savedMappings({ caid, importType });
@@ -29,24 +26,15 @@ class MappingsController {
 
   constructor(private readonly caid: string) {}
   connect() {
-    void this.load.run(this.caid);
-    return this.load.end;
+    return this.load.start(this.caid);
   }
 
   private async remove({ id, name }: SavedMapping) {
-    const question = new VandrelMessageConfirmDelete(
-      undefined,
-      'company.imports.deleteMappingText' satisfies Key,
-      'company.imports.deleteMapping' satisfies Key,
-      name,
-    );
-    if (!(await agreed(question))) return;
+    if (!(await agreedToDelete({ header: 'company.imports.deleteMapping', text: 'company.imports.deleteMappingText', args: name }))) return;
     const { caid } = this;
     const isThere = async () => (await mappingsOf(caid)).some((one) => one.id === id);
     await orGone(importService.deleteSavedMapping({ caid, importType, mappingId: id }), isThere);
-    runInAction(() => {
-      this.load.value = this.load.value?.filter((one) => one.id !== id);
-    });
+    this.load.value = this.load.value?.filter((one) => one.id !== id);
     await toast('company.imports.mappingDeleted');
   }
 }
@@ -56,7 +44,7 @@ export const SavedMappings = observer(function SavedMappings({ data: caid }: Dia
   const text = useText();
   const { load, removing } = useController(() => new MappingsController(caid));
   return (
-    <DialogFrame title={text('company.imports.mappings')}>
+    <DialogFrame title="company.imports.mappings">
       <QelMessages id={messages} />
       <QelLoad load={load}>
         {(mappings) =>

@@ -71,7 +71,7 @@ export interface JobImportContext {
   onAdded?(names: readonly string[]): void;
 }
 
-function jobImport(): ImportDrawer<JobRow, JobImportContext> {
+function jobImport() {
   const imported: ImportDrawer<JobRow, JobImportContext> = new ImportDrawer<JobRow, JobImportContext>({
     read: (file) => read(imported.company, file),
     check: faultsIn,

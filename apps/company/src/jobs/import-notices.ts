@@ -1,5 +1,4 @@
-import { EventingService } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
+import { sendEvent } from '@vandrel/framework/eventing';
 
 const topics = {
   /** A file is on its way, or something has come of it: its status, where it has one. */
@@ -12,4 +11,4 @@ const topics = {
 
 /** Tells any part of the page how the import of jobs goes. */
 export const notify = (topic: keyof typeof topics, payload?: unknown): void =>
-  void inject(EventingService).announce('Sending job import information', topics[topic], payload);
+  sendEvent('Sending job import information', topics[topic], payload);

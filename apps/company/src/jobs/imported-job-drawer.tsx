@@ -17,7 +17,7 @@ export interface EntryContext {
 
 class EntryController {
   lists: CompanyJobs | undefined = undefined;
-  readonly edit: EditDrawer<JobForm, EntryContext> = new EditDrawer<JobForm, EntryContext>({
+  readonly edit: EditDrawer<JobForm, EntryContext> = new EditDrawer({
     open: async ({ entry }) => {
       this.lists = listsFor(await jobsOf(this.edit.company));
       return jobFormOf(entry.value.job, this.lists);

@@ -2,7 +2,7 @@ import { companyService } from '@vandrel/company/client';
 import { addDays, today } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { EventingService } from '@vandrel/framework/eventing';
+import { onEvent } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
@@ -16,7 +16,7 @@ test.each([
 ])('%s', async (_case, start, way, expected) => {
   await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140');
   const hear = vi.fn();
-  inject(EventingService).subscribe('ADD_NEW_JOB_EVENT', ({ payload }) => hear(payload));
+  onEvent('ADD_NEW_JOB_EVENT', hear);
   const from = { jobSelectorElement: document.body, selectedCheck: { id: 7 }, payrollAreaLocation: 'GRID' };
   await inject(DrawerManager).openDrawer('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', 'appDrawer', {
     createNewJobSelectLocation: 'APP_PAYROLL',
@@ -27,7 +27,7 @@ test.each([
   await page.getByLabelText('Starts').fill(start);
   await button(way).click();
   if (way === 'Cancel') await button('Leave without saving').click();
-  await vi.waitFor(() => expect(hear.mock.calls).toEqual([[{ ...from, ...expected }]]));
+  await expect.poll(() => hear.mock.calls).toEqual([[{ ...from, ...expected }]]);
 });
 
 test('whoever edits a job keeps what a colleague has changed meanwhile; a new one is there once, though its answer is lost', async () => {
@@ -41,14 +41,14 @@ test('whoever edits a job keeps what a colleague has changed meanwhile; a new on
   await page.getByLabelText('Job name').fill('Quay House');
   jobs.save({ ...job!, segmentThree: 'Attic' });
   await button('Save').click();
-  await vi.waitFor(() => expect(named('Quay House')).toMatchObject([{ segmentThree: 'Attic' }]));
+  await expect.poll(() => named('Quay House')).toMatchObject([{ segmentThree: 'Attic' }]);
 
   await inject(DrawerManager).openDrawer(drawer, 'appDrawer', {});
   await page.getByLabelText('Job number').fill('7700');
   await page.getByLabelText('Job name').fill('Pier');
   loseNextAnswer('/jobs');
   await button('Save').click();
-  await vi.waitFor(() => expect(inject(DrawerManager).isOpen).toBe(false));
+  await expect.poll(() => inject(DrawerManager).isOpen).toBe(false);
   expect(named('Pier')).toHaveLength(1);
 });
 

@@ -5,7 +5,7 @@ import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import type { EditBase } from '@vandrel/framework/edit-form';
-import { EventingService } from '@vandrel/framework/eventing';
+import { sendEvent } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -49,7 +49,18 @@ const APP_PAYROLL = 'APP_PAYROLL';
 
 class JobController {
   lists: CompanyJobs | undefined = undefined;
-  readonly edit: EditDrawer<JobForm, JobContext>;
+  readonly edit = new EditDrawer<JobForm, JobContext>({
+    open: ({ job = beginsToday(), isCopy }) => (isCopy ? this.open(job).then(goingOn) : this.open(job)),
+    now: ({ job, isCopy }) => (job && !isCopy ? this.open(job) : undefined),
+    ruledOut: (form, before) => withoutOthersCode(form, before, this.lists!),
+    save: (form, context) => this.save(form, context),
+    toast: 'company.jobs.saved',
+    onLeft: ({ wasDirty, cause }, { job, isCopy, createNewJobSelectLocation, payrollAreaLocation }) => {
+      const place = { isFromPayroll: createNewJobSelectLocation === APP_PAYROLL, payrollAreaLocation, isNew: !job || isCopy === true };
+      jobReports.leave(place, cause === 'saved', isCopy);
+      if (place.isFromPayroll || wasDirty) this.tellPayroll();
+    },
+  });
   /** As the company had it when it was last asked. */
   private present: CompanyJob = {};
   /** It has just been saved. */
@@ -61,21 +72,6 @@ class JobController {
     change: (stored, form) => this.send(form, stored),
   });
 
-  constructor() {
-    this.edit = new EditDrawer<JobForm, JobContext>({
-      open: ({ job = beginsToday(), isCopy }) => (isCopy ? this.open(job).then(goingOn) : this.open(job)),
-      now: ({ job, isCopy }) => (job && !isCopy ? this.open(job) : undefined),
-      ruledOut: (form, before) => withoutOthersCode(form, before, this.lists!),
-      save: (form, context) => this.save(form, context),
-      toast: 'company.jobs.saved',
-      onLeft: ({ wasDirty, cause }) => {
-        const { job, isCopy, createNewJobSelectLocation, payrollAreaLocation } = this.edit.context ?? {};
-        const place = { isFromPayroll: createNewJobSelectLocation === APP_PAYROLL, payrollAreaLocation, isNew: !job || isCopy === true };
-        jobReports.leave(place, cause === 'saved', isCopy);
-        if (place.isFromPayroll || wasDirty) this.tellPayroll();
-      },
-    });
-  }
   connect(place: Place) {
     return this.edit.connect(place);
   }
@@ -130,7 +126,7 @@ class JobController {
       'previousNewJob',
     ]);
     const payload = { ...passed, ...(isInTime && { newJob: made }) };
-    void inject(EventingService).announce('Sending job information from company drawer', 'ADD_NEW_JOB_EVENT', payload);
+    sendEvent('Sending job information from company drawer', 'ADD_NEW_JOB_EVENT', payload);
   }
 }
 
@@ -138,7 +134,6 @@ const jobDrawer = 'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer
 
 /** One job: a new one, also for a check that is being entered, or one that there is. */
 export const JobDrawer = observer(function JobDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new JobController());
   const { edit } = controller;
   const { isEnabled } = useRights(settings).jobs;
@@ -151,7 +146,7 @@ export const JobDrawer = observer(function JobDrawer() {
     </>
   );
   return (
-    <EditFrame edit={edit} title={isThere ? nameOf(job) : text('company.jobs.add')} save={isEnabled ? undefined : null} actions={actions}>
+    <EditFrame edit={edit} title={isThere ? nameOf(job) : 'company.jobs.add'} save={isEnabled ? undefined : null} actions={actions}>
       {() =>
         isEnabled ? (
           <>

@@ -31,11 +31,11 @@ test('a job is found among those of which no more is told than their names and d
 });
 
 test('jobs out of a file are there once, also where their answer was lost, or a colleague has the same file', async () => {
-  const { conditions, user } = signIn('group');
+  const { loseNextAnswer, user } = signIn('group');
   const company = user.clients.find(({ caid }) => caid === 'A10140')!;
   const jobs = ['7701', '7702'].map((segmentOne) => ({ segmentOne, ...beginsToday() }));
   const named = async () => (await jobsOf(company)).jobs.flatMap(({ segmentOne = '' }) => (/^770/.test(segmentOne) ? segmentOne : []));
-  conditions.add({ address: '/jobs/several', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('/jobs/several', 504);
   await expect(saveJobs(company, jobs.slice(0, 1))).rejects.toThrow();
   expect(await saveJobs(company, jobs)).toMatchObject([{ faults: [] }, { faults: [] }]);
   expect((await named()).toSorted()).toEqual(['7701', '7702']);

@@ -15,7 +15,7 @@ export const jobFormOf = (job: Partial<CompanyJob>, lists: CompanyJobs): JobForm
   segmentThree: job.segmentThree ?? '',
   ...formOf(job, lists),
 });
-export const jobOf = (form: JobForm, lists: CompanyJobs): CompanyJob => ({ ...pick(form, [...segments]), ...chargedOf(form, lists) });
+export const jobOf = (form: JobForm, lists: CompanyJobs): CompanyJob => ({ ...pick(form, segments), ...chargedOf(form, lists) });
 
 /** The jobs that a company's wages are charged to, and what they can have. */
 export async function jobsOf({ caid }: ClientSelectionItem): Promise<CompanyJobs> {

@@ -3,7 +3,7 @@ import type { LaborAssignment } from '@vandrel/company/records';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
@@ -27,7 +27,7 @@ test.each<[string, LaborAssignment['rate'], object[] | undefined, string?]>([
   await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment: { ...assignment!, rate } });
   await page.getByLabelText('Assignment', { exact: true }).fill('Quay House');
   await button('Save').click();
-  await vi.waitFor(() => expect(sent('/laborassignments')).toMatchObject([{ laborAssignments: [{ name: 'Quay House', rate }] }]));
+  await expect.poll(() => sent('/laborassignments')).toMatchObject([{ laborAssignments: [{ name: 'Quay House', rate }] }]);
 });
 
 test('a new one begins with the usual rate, which can be taken away', async () => {
@@ -55,7 +55,7 @@ test('whoever enters a rate is told where a colleague has entered another one me
   await expect.element(page.getByText('••••••')).toBeVisible();
   expect(sent('/laborassignments')).toEqual([]);
   await save.click();
-  await vi.waitFor(() => expect(sent('/laborassignments')).toMatchObject([{ laborAssignments: [{ rate: { amount: 20 } }] }]));
+  await expect.poll(() => sent('/laborassignments')).toMatchObject([{ laborAssignments: [{ rate: { amount: 20 } }] }]);
 });
 
 test('whoever chooses a rate type in place of an amount is told that a colleague has raised it meanwhile', async () => {

@@ -1,6 +1,6 @@
 import { settings } from '@vandrel/company/codes';
 import { customPayRate } from '@vandrel/company/organizations';
-import type { Key as EntityKey, Figure, LaborAssignment, LaborDistribution } from '@vandrel/company/records';
+import type { EntityKey, Figure, LaborAssignment, LaborDistribution } from '@vandrel/company/records';
 import { unitTree } from '@vandrel/company/units';
 import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
@@ -117,7 +117,15 @@ const assignmentDrawer = 'vandrel.app.company.drawers.laborDistribution.laborAss
 class AssignmentController {
   private readonly service = inject(LaborService);
   lists: LaborDistribution | undefined = undefined;
-  readonly edit: EditDrawer<AssignmentForm, AssignmentContext>;
+  readonly edit = new EditDrawer<AssignmentForm, AssignmentContext>({
+    open: ({ assignment, isCopy }) => (isCopy ? this.open(assignment).then(goingOn) : this.open(assignment)),
+    now: ({ assignment, isCopy }) => (assignment && !isCopy ? this.open(assignment) : undefined),
+    ruledOut: (form, before) => withoutOthersCode(form, before, this.lists!),
+    perChoice: () => ({ rate: { amount: '' } }),
+    save: (form, context) => this.save(form, context),
+    toast: 'company.labor.saved',
+    onLeft: ({ cause }) => cause === 'cancel' && this.report('CANCEL'),
+  });
   /** As the company had it when it was last asked. */
   private present: Partial<LaborAssignment> = {};
   private readonly added = new WrittenOnce<AssignmentForm, (LaborAssignment & { requestId?: string }) | undefined>({
@@ -132,17 +140,6 @@ class AssignmentController {
     change: (stored, form) => this.send(form, stored),
   });
 
-  constructor() {
-    this.edit = new EditDrawer<AssignmentForm, AssignmentContext>({
-      open: ({ assignment, isCopy }) => (isCopy ? this.open(assignment).then(goingOn) : this.open(assignment)),
-      now: ({ assignment, isCopy }) => (assignment && !isCopy ? this.open(assignment) : undefined),
-      ruledOut: (form, before) => withoutOthersCode(form, before, this.lists!),
-      perChoice: () => ({ rate: { amount: '' } }),
-      save: (form, context) => this.save(form, context),
-      toast: 'company.labor.saved',
-      onLeft: ({ cause }) => cause === 'cancel' && this.report('CANCEL'),
-    });
-  }
   connect(place: Place) {
     return this.edit.connect(place);
   }
@@ -205,7 +202,6 @@ class AssignmentController {
 
 /** One combination that pay is charged to. */
 export const AssignmentDrawer = observer(function AssignmentDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new AssignmentController());
   const { edit } = controller;
   const { isEnabled } = useRights(settings).laborAssignments;
@@ -218,12 +214,7 @@ export const AssignmentDrawer = observer(function AssignmentDrawer() {
     </>
   );
   return (
-    <EditFrame
-      edit={edit}
-      title={isThere ? assignment.name : text('company.labor.add')}
-      save={isEnabled ? undefined : null}
-      actions={actions}
-    >
+    <EditFrame edit={edit} title={isThere ? assignment.name : 'company.labor.add'} save={isEnabled ? undefined : null} actions={actions}>
       {() => (isEnabled ? <Fields edit={edit} lists={controller.lists!} /> : <AssignmentFacts of={assignment!} />)}
     </EditFrame>
   );
@@ -243,10 +234,10 @@ const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
   const missing = text('company.labor.oneMissing');
   return (
     <>
-      <QelField {...edit.field('name')} label={text('company.labor.name')} required error={text('company.labor.nameMissing')} />
+      <QelField {...edit.field('name')} label="company.labor.name" required error="company.labor.nameMissing" />
       <QelField
         {...edit.field('location')}
-        label={text('company.labor.location')}
+        label="company.labor.location"
         required={!organization && !position}
         error={missing}
         empty={none}
@@ -258,7 +249,7 @@ const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
           {!location && !position && <span aria-hidden="true"> *</span>}
         </strong>
         <QelOptionSelector
-          header={text('company.labor.organization')}
+          header="company.labor.organization"
           options={[{ id: '', displayName: none }, ...unitTree(lists.organizations)]}
           value={unit ? [{ id: idOf(unit), displayName: unit.fullName }] : [{ id: '', displayName: none }]}
           onApply={([option]) => edit.change({ organization: `${option?.id ?? ''}` })}
@@ -266,7 +257,7 @@ const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
       </div>
       <QelField
         {...edit.field('position')}
-        label={text('company.labor.position')}
+        label="company.labor.position"
         required={!organization && !location}
         error={missing}
         empty={none}

@@ -1,7 +1,7 @@
 import { companyService } from '@vandrel/company/client';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { pick } from 'es-toolkit';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { LaborService } from './labor-service';
 
 test('assignments are told with what their places are called, which may stand beside them or in the lists', async () => {
@@ -18,7 +18,6 @@ test('assignments are told with what their places are called, which may stand be
     organization: one.organization && pick(one.organization, ['primaryId']),
   }));
   const answers = vi.spyOn(companyService, 'laborDistribution');
-  onTestFinished(() => answers.mockRestore());
   for (const lists of [told, { locations: [], organizations: [] }]) {
     answers.mockResolvedValue({ ...told, ...lists, laborAssignments: bare } as never);
     expect(await names()).toEqual(before);
@@ -41,11 +40,11 @@ test('where a colleague was quicker with some proposals, the others are added al
 });
 
 test('proposals that are taken over without an answer are there, and told so', async () => {
-  const { user, conditions } = signIn('group');
+  const { user, loseNextAnswer } = signIn('group');
   const company = user.clients.find(({ caid }) => caid === 'A10120')!;
   const service = new LaborService();
   const proposed = await service.propose(company, (await service.load(company)).laborAssignments, true);
-  conditions.add({ address: '/laborassignments', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('/laborassignments', 504);
   const { added } = await service.take(company, proposed);
   expect(added.map(({ name }) => name).sort()).toEqual(proposed.map(({ name }) => name).sort());
 });

@@ -1,5 +1,5 @@
 import { companyService, LABOR } from '@vandrel/company/client';
-import type { Key, LaborAssignment, LaborDistribution } from '@vandrel/company/records';
+import type { EntityKey, LaborAssignment, LaborDistribution } from '@vandrel/company/records';
 import { isRefusal, logAndSwallow, objection, type ValidationError } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -14,7 +14,7 @@ const isThereAlready = (message: AnyMessage) => message.messageId === THERE_ALRE
 export const keyOf = ({ primaryId }: LaborAssignment): string => primaryId?.entityKey as string;
 
 /** As the list has it, which may know more of it. */
-const whole = <One extends { primaryId: Key }>(all: readonly One[], one: One, known: Partial<One>): One => ({
+const whole = <One extends { primaryId: EntityKey }>(all: readonly One[], one: One, known: Partial<One>): One => ({
   ...known,
   ...all.find(({ primaryId }) => primaryId?.entityKey === one.primaryId?.entityKey),
   ...one,

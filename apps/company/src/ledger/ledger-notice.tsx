@@ -9,7 +9,7 @@ import type { Key } from '../texts/en';
 /** The product that a company has it by, and its application, which the firm’s registry brings. */
 const generalLedger = { product: 'GENERAL_LEDGER', application: 'GENERAL_LEDGER_HTML' };
 
-export interface LedgerNoticeProps {
+interface LedgerNoticeProps {
   /** What was added. */
   kind: 'jobcostings' | 'laborassignments' | 'locations' | 'organizations' | 'payitems' | 'positions' | 'taxes';
   names: readonly string[];
@@ -24,8 +24,7 @@ export function LedgerNotice({ kind, names, onDismiss }: LedgerNoticeProps) {
   const { helper } = UserInfoHelper;
   if (first === undefined || !company || !helper.clientHasProduct(company.displayId, generalLedger.product)) return null;
   const isOne = names.length === 1;
-  const mayOpen = helper.getAllApplications().some(({ id }) => id === generalLedger.application);
-  const open = () => openFrom('company.settings.title', { app: generalLedger.application });
+  const mayOpen = helper.getApplicationInfoForApplicationId(generalLedger.application) !== undefined;
   return (
     <QelAlert
       status="SUCCESS"
@@ -35,7 +34,14 @@ export function LedgerNotice({ kind, names, onDismiss }: LedgerNoticeProps) {
       onDismiss={onDismiss}
     >
       <p>{text(mayOpen ? 'vandrel.app.company.gl.access.action' : 'vandrel.app.company.gl.noAccess.action')}</p>
-      {mayOpen && <QelButton kind="tertiary" size="small" text="vandrel.app.company.gl.goToGl" onClick={() => void open()} />}
+      {mayOpen && (
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text="vandrel.app.company.gl.goToGl"
+          onClick={() => openFrom('company.settings.title', { app: generalLedger.application })}
+        />
+      )}
     </QelAlert>
   );
 }

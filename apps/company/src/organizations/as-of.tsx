@@ -28,7 +28,7 @@ export function AsOfForm({ stage }: { stage: StructureStage }) {
     <QelForm id={id} differs={neverDiffers} className="org-as-of" autoId={ids.EFFECTIVITY_PICKER_FORM} onSubmit={() => stage.viewAsOf(day)}>
       <QelField
         name="effectiveDate"
-        label={text('entOrg.viewAsOfLabel')}
+        label="entOrg.viewAsOfLabel"
         error={text('entOrg.requiredValidation', dates.day(first), dates.day(last))}
         value={day}
         onChange={setDay}
@@ -48,7 +48,7 @@ export const AsOfBanner = observer(function AsOfBanner({ day, onReset }: { day: 
     <PictureBanner
       icon="quon-i-time-calendar-01"
       title={text('entOrg.viewAsOfBannerTitle', dates.day(day, 'short'))}
-      text={text('entOrg.viewAsOfBannerMessage')}
+      text="entOrg.viewAsOfBannerMessage"
     >
       <QelButton text="entOrg.resetDate" onClick={onReset} />
     </PictureBanner>

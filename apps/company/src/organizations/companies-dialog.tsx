@@ -11,7 +11,7 @@ export const openCompanies = (data: StructureAccess) => void openDialog(Companie
 function CompaniesDialog({ data, hide }: DialogProps<StructureAccess>) {
   const text = useText<OrgKey>();
   return (
-    <DialogFrame title={text('entOrg.linked')} actions={<QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />}>
+    <DialogFrame title="entOrg.linked" actions={<QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />}>
       {data.mayChange && <p>{text('entOrg.linkedText')}</p>}
       <QelRows className="org-companies">
         {data.companies.map(({ qelCaid, clientName = qelCaid }) => (

@@ -38,7 +38,7 @@ const copying = ({ data: { company }, hide }: DialogProps<StructureChoice>) => {
       await sending.save(form);
       hide();
     },
-    toast: 'entOrg.copyStructureDone' satisfies OrgKey,
+    toast: 'entOrg.copyStructureDone',
   });
 };
 
@@ -48,7 +48,7 @@ function CopyDialog(props: DialogProps<StructureChoice>) {
   const edit = useController(() => copying(props));
   const { companies } = props.data;
   return (
-    <EditDialog edit={edit} title={text('entOrg.copyStructure')} save="entOrg.copy" onCancel={props.leave}>
+    <EditDialog edit={edit} title="entOrg.copyStructure" save="entOrg.copy" onCancel={props.leave}>
       {() => (
         <>
           <p>{text('entOrg.copyStructureText')}</p>

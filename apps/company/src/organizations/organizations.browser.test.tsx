@@ -1,18 +1,16 @@
 import type { TimelineEntry } from '@vandrel/company/structure';
 import { addDays, today } from '@vandrel/core/day';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { pick, uniq } from 'es-toolkit';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { expectAccessible } from '../accessible-for-tests';
 import { manifest } from '../manifest';
 
-afterEach(() => page.viewport(1440, 900));
-
 const unit = (name: string | RegExp) => page.getByRole('treeitem', { name });
 const choose = async (name: string, action: string) => {
   await button(`Actions for ${name}`).click();
-  await page.getByRole('menuitem', { name: action, exact: true }).click();
+  await menuitem(action).click();
 };
 const open = (username: string, context: object = { tab: 'orgs' }) =>
   openApplication(manifest, 'COMPANY_HTML', username, 'A10120', context);
@@ -60,7 +58,7 @@ test.each([
   await unit(/Branch 001/).click();
   await expect.element(page.getByRole('heading', { level: 1 })).toHaveTextContent('001 - Branch 001');
   await button('Options').click();
-  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await menuitem('Edit').click();
   await page.getByLabelText(/^Name/).fill('Harbor');
   await page.getByLabelText(/^Effective date/).fill(addDays(today(), 9));
   await button('Save').click();
@@ -97,7 +95,7 @@ test('another screen opens the structure of a day, through which a phone goes le
   await page.getByRole('link', { name: 'Organizations' }).click();
   await expect.element(unit(/Branch 003/)).toBeVisible();
   await button('Back to today').click();
-  await vi.waitFor(() => expect(page.getByRole('searchbox').elements()).toHaveLength(1));
+  await expect.poll(() => page.getByRole('searchbox').elements()).toHaveLength(1);
 });
 
 test('a unit that has ended is found, and shown where it stood', async () => {

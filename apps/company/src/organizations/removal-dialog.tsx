@@ -32,7 +32,7 @@ const removing = ({ data: { unit, entry, company }, hide, hold }: DialogProps<Re
       }
       hide();
     },
-    toast: 'entOrg.removeActivitySuccessToast' satisfies OrgKey,
+    toast: 'entOrg.removeActivitySuccessToast',
   });
 };
 
@@ -43,12 +43,7 @@ function RemovalDialog(props: DialogProps<Removal>) {
   const edit = useController(() => removing(props));
   const { entry, what } = props.data;
   return (
-    <EditDialog
-      edit={edit}
-      title={text('entOrg.removeActivityDialogTitle')}
-      save="entOrg.remove"
-      onCancel={() => edit.isSending || props.cancel()}
-    >
+    <EditDialog edit={edit} title="entOrg.removeActivityDialogTitle" save="entOrg.remove" onCancel={() => edit.isSending || props.cancel()}>
       {() => <p>{text('entOrg.removeActivityDialogDesc', what, dates.day(entry.effectiveDate))}</p>}
     </EditDialog>
   );

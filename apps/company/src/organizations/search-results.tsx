@@ -28,8 +28,7 @@ class ResultsController {
   constructor(private readonly stage: StructureStage) {}
 
   connect({ company }: PlaceInCompany) {
-    void this.load.run(company.caid);
-    return this.load.end;
+    return this.load.start(company.caid);
   }
   private async find(caid: string) {
     const filters = { searchText: this.stage.searchText };
@@ -54,7 +53,7 @@ export const SearchResults = observer(function SearchResults() {
         count === 0 ? (
           <NothingFound sought={stage.searchText} areTooMany={areTooMany} />
         ) : (
-          <QelCard header={count === 1 ? text('entOrg.foundOne') : text('entOrg.found', count)} className="org-results">
+          <QelCard header={count === 1 ? 'entOrg.foundOne' : text('entOrg.found', count)} className="org-results">
             <QelRows>
               {paging.items.map((unit) => (
                 <Result key={unit.id} unit={unit} />

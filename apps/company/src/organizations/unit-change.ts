@@ -132,7 +132,7 @@ export function changeOf(caid: string, isNew: boolean): WrittenOnce<StructureAct
     },
     find: (action) => concerned(caid, action),
     isIt: hasArrived,
-    ...(isNew && { refuse: (unit) => objection('entOrg.alreadyThere' satisfies OrgKey, labelOf(unit)) }),
+    ...(isNew && { refuse: (unit) => objection('entOrg.alreadyThere', labelOf(unit)) }),
   });
 }
 

@@ -64,7 +64,7 @@ class UnitChangeController {
   /** The one that was found first, unless another is chosen. */
   private parentIn({ parentId }: ChangeForm): string {
     const chosen = parentId || this.search.proposed?.id;
-    if (!chosen) throw objection('entOrg.parentMissing' satisfies OrgKey);
+    if (!chosen) throw objection('entOrg.parentMissing');
     return chosen;
   }
 }

@@ -36,7 +36,7 @@ export const UnitHistory = observer(function UnitHistory() {
       body={
         <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" rows={6} />}>
           {(record) => (
-            <QelCard header={labelOf(record.unit)} description={text('entOrg.activityTimelineCardDesc')}>
+            <QelCard header={labelOf(record.unit)} description="entOrg.activityTimelineCardDesc">
               <Timeline {...record} />
             </QelCard>
           )}

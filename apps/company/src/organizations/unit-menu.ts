@@ -29,7 +29,7 @@ export function menuOf(unit: OrgUnit, stage: StructureStage, company: ClientSele
     onClick: () => void change(kind),
   }));
   const timeline = {
-    text: 'entOrg.viewTimeline' satisfies OrgKey,
+    text: 'entOrg.viewTimeline',
     autoId: ids.ENT_ORG.ACTIONS.TIMELINE,
     onClick: () => stage.openUnit(unit, 'unitHistory'),
   };

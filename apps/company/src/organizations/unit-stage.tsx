@@ -71,8 +71,7 @@ class UnitController {
     private readonly day: string,
   ) {}
   connect({ company }: PlaceInCompany) {
-    void this.load.run(company.caid, this.unitId, this.day);
-    return this.load.end;
+    return this.load.start(company.caid, this.unitId, this.day);
   }
 }
 

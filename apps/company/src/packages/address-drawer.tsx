@@ -4,9 +4,7 @@ import type { NewAddress } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import type { Key } from '../texts/en';
 import type { DeliveryContext } from './delivery-drawer';
 import type { Receiver } from './delivery-form';
 import { packageReports } from './packages-analytics';
@@ -18,22 +16,19 @@ function receiverOf(entered: NewAddress): { to: Receiver } {
   return { to: { address: { ...address, ...code, ...(isPOBox(address) ? { poBoxNumber } : { address1, address2 }) } } };
 }
 
-const addressDrawer = () => {
-  const edit: EditDrawer<NewAddress, DeliveryContext> = new EditDrawer<NewAddress, DeliveryContext>({
+const addressDrawer = () =>
+  new EditDrawer<NewAddress, DeliveryContext>({
     open: () => noAddress,
     save: receiverOf,
     handsBack: true,
-    onLeft: ({ cause }) => cause !== 'saved' && packageReports.cancelAddress(edit.context!),
+    onLeft: ({ cause }, context) => cause !== 'saved' && packageReports.cancelAddress(context),
   });
-  return edit;
-};
 
 /** An address that the company hasn't used yet, for the drawer below. */
 export const AddressDrawer = observer(function AddressDrawer() {
-  const text = useText<Key>();
   const edit = useController(addressDrawer);
   return (
-    <EditFrame edit={edit} title={text('company.address.title')} save="company.address.use">
+    <EditFrame edit={edit} title="company.address.title" save="company.address.use">
       {(address) => <AddressFields value={address} onChange={edit.change} />}
     </EditFrame>
   );

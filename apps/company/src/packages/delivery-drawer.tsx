@@ -44,7 +44,14 @@ function onlyMethod(of: DeliveryPackage, to: Receiver | undefined): Partial<Deli
 
 /** How one package goes out: always, or for single check dates. */
 class DeliveryController {
-  readonly edit: EditDrawer<Delivery, DeliveryContext>;
+  readonly edit: EditDrawer<Delivery, DeliveryContext> = new EditDrawer({
+    open: (context) => this.open(context),
+    ruledOut: ({ to }, before) => (isEqual(to, before.to) ? {} : onlyMethod(this.edit.context!.of, to)),
+    now: (context) => (context.entries ? undefined : this.readAnew(context)),
+    save: (delivery, context) => this.save(delivery, context).finally(packageReports.saved),
+    toast: 'company.packages.saved',
+    onLeft: ({ cause }, context) => cause !== 'saved' && packageReports.cancel(context),
+  });
   payDates: readonly Day[] = [];
   /** The check dates for which this package goes elsewhere already, by another change. */
   taken: ReadonlySet<Day> = new Set();
@@ -52,16 +59,6 @@ class DeliveryController {
   /** As it always goes out by now. */
   private present: DeliveryPackage | undefined = undefined;
 
-  constructor() {
-    this.edit = new EditDrawer<Delivery, DeliveryContext>({
-      open: (context) => this.open(context),
-      ruledOut: ({ to }, before) => (isEqual(to, before.to) ? {} : onlyMethod(this.edit.context!.of, to)),
-      now: (context) => (context.entries ? undefined : this.readAnew(context)),
-      save: (delivery, context) => this.save(delivery, context).finally(packageReports.saved),
-      toast: 'company.packages.saved',
-      onLeft: ({ cause }) => cause !== 'saved' && packageReports.cancel(this.edit.context!),
-    });
-  }
   connect(place: Place) {
     return this.edit.connect(place);
   }
@@ -128,7 +125,6 @@ class DeliveryController {
 }
 
 export const DeliveryDrawer = observer(function DeliveryDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new DeliveryController());
   const { edit } = controller;
   const { of, entries } = edit.context ?? {};
@@ -136,7 +132,7 @@ export const DeliveryDrawer = observer(function DeliveryDrawer() {
     <EditFrame
       edit={edit}
       title={of?.deliveryPackageName}
-      subtitle={text(entries ? 'company.packages.once' : 'company.packages.always')}
+      subtitle={entries ? 'company.packages.once' : 'company.packages.always'}
       canSave={!entries || Boolean(edit.value?.dates.length)}
     >
       {({ to, method }) => (
@@ -146,12 +142,12 @@ export const DeliveryDrawer = observer(function DeliveryDrawer() {
           <QelField
             {...edit.field('method')}
             onChange={(next) => controller.chooseMethod(next)}
-            label={text('company.packages.method')}
-            error={text('company.packages.methodRefused')}
+            label="company.packages.method"
+            error="company.packages.methodRefused"
             options={methodOptions(of!, to, method)}
           />
-          <QelField {...edit.field('attention')} label={text('company.packages.attention')} />
-          <QelField {...edit.field('instruction')} label={text('company.packages.instruction')} />
+          <QelField {...edit.field('attention')} label="company.packages.attention" />
+          <QelField {...edit.field('instruction')} label="company.packages.instruction" />
         </>
       )}
     </EditFrame>
@@ -215,7 +211,7 @@ const Address = observer(function Address({ controller }: { controller: Delivery
       </span>
       <div>
         <QelProgressiveSelector
-          header={text('company.packages.address')}
+          header="company.packages.address"
           launcher={<QelButton size="small" text="company.packages.chooseAddress" />}
           pages={addresses}
           value={chosen ? [chosen] : []}

@@ -3,8 +3,7 @@ import { deliveryMethods } from '@vandrel/company/codes';
 import { inOneLine, isPackageW2, linesOf } from '@vandrel/company/delivery';
 import type { DeliveryMethod, DeliveryPackage, Destination, NewAddress } from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
-import { inject } from '@vandrel/framework/injector';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 
 /** Where a package is to go. One that the company hasn't used yet has no id. */
 export interface Receiver {
@@ -63,7 +62,7 @@ const W2_TO_PO_BOX = 'APR0146369_W2_PO_BOX_ADDRESS_TOGGLE';
 
 /** How a package can go there: only the mail brings something to a PO box. */
 export function methodsFor(of: Pick<DeliveryPackage, 'deliveryPackageType'>, to: Receiver | undefined): readonly DeliveryMethod[] {
-  const isFree = isPackageW2(of) && inject(FeatureSwitchService).isActive(W2_TO_PO_BOX);
+  const isFree = isPackageW2(of) && isSwitchedOn(W2_TO_PO_BOX);
   return to && isPOBox(to.address) && !isFree ? toBoxes : carriers;
 }
 

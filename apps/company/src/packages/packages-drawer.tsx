@@ -2,19 +2,16 @@ import { settings } from '@vandrel/company/codes';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { loadOnce } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import { PlaceContext, usePlace } from '@vandrel/framework/place';
 import { rightsOf } from '@vandrel/framework/rights';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { UserInfoService } from '@vandrel/framework/user';
+import { isSwitchedOn } from '@vandrel/framework/switches';
+import { userInfo } from '@vandrel/framework/user';
 import { observer } from 'mobx-react-lite';
 import { useMemo, useState } from 'react';
-import type { Key } from '../texts/en';
 import { Packages } from './packages';
 import type { PackagesContext } from './packages-controller';
 
@@ -24,8 +21,8 @@ const onlinePayroll = 'AM_PAYROLL_ONLPYRL';
 
 /** The user's companies whose packages they may see. */
 async function companiesToChoose(): Promise<readonly ClientSelectionItem[]> {
-  const isNarrowed = inject(FeatureSwitchService).isActive(ONLY_PAYROLL);
-  const { clients } = await inject(UserInfoService).getUserInfo();
+  const isNarrowed = isSwitchedOn(ONLY_PAYROLL);
+  const { clients } = userInfo();
   const some = clients.filter(
     (client) => client.caid && (!isNarrowed || client.getClientPlatformGroup().configurations.includes(onlinePayroll)),
   );
@@ -38,7 +35,6 @@ const ofAnother = ({ drawerLocation }: PackagesContext): PackagesContext => ({ d
 
 /** The packages for whoever comes from a payroll. */
 export const PackagesDrawer = observer(function PackagesDrawer() {
-  const text = useText<Key>();
   const drawer = useController(() => new DrawerBase<PackagesContext>());
   const { load } = useController(() => loadOnce(companiesToChoose));
   const [chosen, choose] = useState<ClientSelectionItem>();
@@ -54,7 +50,7 @@ export const PackagesDrawer = observer(function PackagesDrawer() {
     client,
   }));
   return (
-    <DrawerFrame title={text('company.packages.title')} subtitle={company?.displayName}>
+    <DrawerFrame title="company.packages.title" subtitle={company?.displayName}>
       {options.length > 1 && (
         <div className="company-other">
           <QelOptionSelector

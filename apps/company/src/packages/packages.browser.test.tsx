@@ -1,7 +1,7 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
@@ -21,7 +21,7 @@ test('who looks at another company’s packages changes those', async () => {
   await button('Save').click();
   const receiverIn = (caid: string) =>
     world.book('company', caid).deliveries.packages.find(({ deliveryPackageId }) => deliveryPackageId === 12)!.deliveryAddress.locAttnTo;
-  await vi.waitFor(() => expect(receiverIn('A10121')).toBe('The baker'));
+  await expect.poll(() => receiverIn('A10121')).toBe('The baker');
   expect(receiverIn('A10120')).not.toBe('The baker');
   await expect.element(page.getByRole('dialog').getByText('Larkspur Ashland')).toBeVisible();
 });
@@ -39,7 +39,7 @@ test('who changes what a colleague has just changed is told, and may save again,
   expect(addressOf().locAttnTo).toBe('The office');
   await page.getByLabelText('Attention').fill(former);
   await button('Save').click();
-  await vi.waitFor(() => expect(addressOf().locAttnTo).toBe(former));
+  await expect.poll(() => addressOf().locAttnTo).toBe(former);
 });
 
 test('an address whose answer was lost is nobody else’s change', async () => {

@@ -59,7 +59,7 @@ const Package = observer(function Package({ of, controller }: PackageProps) {
   return (
     <QelCard
       header={deliveryPackageName}
-      description={controller.hasChecks(of) && text('company.packages.hasChecks')}
+      description={controller.hasChecks(of) && 'company.packages.hasChecks'}
       headerActions={
         mayChange && (
           <QelButton kind="tertiary" size="small" onClick={() => controller.change(of)}>

@@ -20,7 +20,6 @@ export function askForAddress(typed: PlaceAddress, found: AddressCleanseInfo): P
 }
 
 function Corrected({ data: { typed, found }, hide }: DialogProps<Question, PlaceAddress>) {
-  const text = useText<Key>();
   const addresses = { found: found.normalizedAddress!, typed };
   const [chosen, setChosen] = useState<keyof typeof addresses>('found');
   const actions = (
@@ -30,7 +29,7 @@ function Corrected({ data: { typed, found }, hide }: DialogProps<Question, Place
     </>
   );
   return (
-    <DialogFrame title={text('company.place.corrected')} actions={actions}>
+    <DialogFrame title="company.place.corrected" actions={actions}>
       <QelVisualPickerGroup
         name="address"
         label="company.place.corrected"
@@ -55,7 +54,7 @@ function Unverified({ data: { typed, found }, hide }: DialogProps<Question, Plac
     </>
   );
   return (
-    <DialogFrame title={text('company.place.unverified')} actions={actions}>
+    <DialogFrame title="company.place.unverified" actions={actions}>
       <p>
         <strong>{addressText(typed)}</strong>
       </p>

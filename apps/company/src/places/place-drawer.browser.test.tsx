@@ -1,5 +1,5 @@
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
@@ -36,9 +36,7 @@ test('an address is kept as it was typed, once, whatever becomes of the answers;
 
   const { places } = world.book('company', company);
   const there = () => places.all.filter(({ locationName }) => locationName === 'Riverside');
-  await vi.waitFor(() =>
-    expect(places.counted(there(), places.locationOf)).toMatchObject([{ address: { city: 'Covingtin' }, workerCount: 1 }]),
-  );
+  await expect.poll(() => places.counted(there(), places.locationOf)).toMatchObject([{ address: { city: 'Covingtin' }, workerCount: 1 }]);
   await expect.element(page.getByText('8 Canal Street, Covingtin, KY 41011')).toBeVisible();
 });
 

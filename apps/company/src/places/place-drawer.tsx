@@ -22,8 +22,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedToDelete } from '@vandrel/framework/notifications';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { M3Service } from '@vandrel/framework/server-messages';
@@ -47,7 +46,16 @@ export interface PlaceContext {
 }
 
 class PlaceController {
-  readonly edit: EditDrawer<PlaceForm, PlaceContext>;
+  readonly edit = new EditDrawer<PlaceForm, PlaceContext>({
+    open: ({ place }) => {
+      if (place) void this.workers.run(place.primaryId.entityKey);
+      return formOf(place ?? beginsToday());
+    },
+    now: ({ place }) => place && this.readAnew(place),
+    save: (form, context) => this.save(form, context),
+    toast: 'company.place.saved',
+    onLeft: ({ cause }, { place }) => placeReports.leave(cause === 'saved', !place),
+  });
   readonly workers = new Load(
     async (key: string): Promise<PlaceWorker[]> => {
       const workers = await placeService.workers({ caid: this.company.caid });
@@ -61,18 +69,6 @@ class PlaceController {
   private company!: ClientSelectionItem;
   private entry!: PlaceEntry;
 
-  constructor() {
-    this.edit = new EditDrawer<PlaceForm, PlaceContext>({
-      open: ({ place }) => {
-        if (place) void this.workers.run(place.primaryId.entityKey);
-        return formOf(place ?? beginsToday());
-      },
-      now: ({ place }) => place && this.readAnew(place),
-      save: (form, context) => this.save(form, context),
-      toast: 'company.place.saved',
-      onLeft: ({ cause }) => placeReports.leave(cause === 'saved', !this.edit.context?.place),
-    });
-  }
   connect(place: PlaceInCompany) {
     this.company = place.company;
     this.entry = new PlaceEntry(place.company);
@@ -83,8 +79,7 @@ class PlaceController {
   async remove(): Promise<void> {
     const { place } = this.edit.context!;
     const { locationName, primaryId } = place!;
-    const question = new VandrelMessageConfirmDelete(undefined, 'company.place.deleteText', 'company.place.deleteHeader', locationName);
-    if (!(await agreed(question))) return;
+    if (!(await agreedToDelete({ header: 'company.place.deleteHeader', text: 'company.place.deleteText', args: locationName }))) return;
     const of = { caid: this.company.caid, locationId: primaryId.entityKey };
     const look = async () => (await placesOf(this.company)).find((one) => one.primaryId.entityKey === of.locationId);
     const removal = async () => {
@@ -138,7 +133,6 @@ class PlaceController {
 
 /** A place where people work, with those who do. */
 export const PlaceDrawer = observer(function PlaceDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new PlaceController());
   const { edit } = controller;
   const { isEnabled } = useRights(settings).places;
@@ -146,7 +140,7 @@ export const PlaceDrawer = observer(function PlaceDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={place?.locationName ?? text('company.place.add')}
+      title={place?.locationName ?? 'company.place.add'}
       save={isEnabled ? undefined : null}
       actions={
         place &&
@@ -164,13 +158,12 @@ export const PlaceDrawer = observer(function PlaceDrawer() {
 });
 
 const Fields = observer(function Fields({ edit, form }: { edit: PlaceController['edit']; form: PlaceForm }) {
-  const text = useText<Key>();
   const { place } = edit.context ?? {};
   return (
     <>
-      <QelField {...edit.field('locationName')} label={text('company.place.name')} required error={text('company.place.nameMissing')} />
+      <QelField {...edit.field('locationName')} label="company.place.name" required error="company.place.nameMissing" />
       <AddressFields value={form} onChange={edit.change} isStreet stored={place && addressFormOf(place.address)} />
-      <QelField {...edit.field('phone')} label={text('company.place.phone')} error={text('company.place.phoneWrong')}>
+      <QelField {...edit.field('phone')} label="company.place.phone" error="company.place.phoneWrong">
         {(control) => <input {...control} type="tel" pattern={phonePattern} />}
       </QelField>
       <DayFields edit={edit} />
@@ -181,15 +174,14 @@ const Fields = observer(function Fields({ edit, form }: { edit: PlaceController[
 function PlaceFacts({ place }: { place: CompanyPlace }) {
   const text = useText<Key>();
   const dates = useDates();
-  const last = lastDayOf(place);
   return (
     <Facts>
       <Fact label="company.place.address">
         {addressText(place.address) || text('vandrel.app.company.directives.missingDirective.replacementText')}
       </Fact>
       <Fact label="company.place.phone">{place.phone && formats.phone.display(place.phone)}</Fact>
-      <Fact label="company.charge.starts">{place.startDate && dates.day(place.startDate)}</Fact>
-      <Fact label="company.charge.ends">{last && dates.day(last)}</Fact>
+      <Fact label="company.charge.starts">{dates.day(place.startDate)}</Fact>
+      <Fact label="company.charge.ends">{dates.day(lastDayOf(place))}</Fact>
     </Facts>
   );
 }
@@ -210,7 +202,7 @@ const Workers = observer(function Workers({ controller, form: { workers }, mayCh
   const choose = () => void edit.ask('vandrel.app.company.drawers.locations.locationsEmployeesDrawer', { locationId, workers });
   return (
     <QelCard
-      header={text('vandrel.app.company.locations.locationsDetails.employees')}
+      header="vandrel.app.company.locations.locationsDetails.employees"
       actions={mayChoose && <QelButton size="small" text="company.place.chooseWorkers" onClick={choose} />}
     >
       {workers.length > 0 && (

@@ -2,11 +2,9 @@ import { placeService } from '@vandrel/company/places';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { AddressInDoubt, PlaceEntry, placesOf } from './place-entry';
 import { formOf, placeIn } from './place-form';
-
-afterEach(() => void vi.restoreAllMocks());
 
 test('a place that the service keeps while it asks about the address is changed, not added again', async () => {
   const entry = new PlaceEntry({ caid: 'A1' } as ClientSelectionItem);
@@ -33,7 +31,7 @@ test('a phone number with an extension is kept whole', () => {
 });
 
 test('whoever was taken out again after a lost answer works where they did before', async () => {
-  const { user, conditions } = signIn('admin');
+  const { user, loseNextAnswer } = signIn('admin');
   const company = user.clients.find(({ caid }) => caid === 'A10071')!;
   const [place] = await placesOf(company);
   const here = place!.primaryId.entityKey;
@@ -41,7 +39,7 @@ test('whoever was taken out again after a lost answer works where they did befor
   const workers = (await present()).filter(({ locationId }) => locationId && locationId !== here).slice(0, 2);
   const entry = new PlaceEntry(company);
   entry.present = place;
-  conditions.add({ address: `${here}/workers`, status: 504, isDone: true, times: 1 });
+  loseNextAnswer(`${here}/workers`, 504);
   await expect(entry.save({ ...formOf(place!), workers })).rejects.toThrow();
   await entry.save({ ...formOf(place!), workers: workers.slice(0, 1) }, workers);
   const placeOf = new Map((await present()).map(({ workerId, locationId }) => [workerId, locationId]));

@@ -37,17 +37,15 @@ export class PlaceEntry {
   present: Place | undefined = undefined;
   /** What somebody has typed, and which address they wanted once they were asked. */
   private answered: { typed: PlaceAddress; wanted: PlaceAddress } | undefined = undefined;
-  private readonly added: WrittenOnce<PlaceDraft, Place & { requestId?: string }>;
+  private readonly added = new WrittenOnce<PlaceDraft, Place & { requestId?: string }>({
+    create: (draft) => this.send(draft),
+    find: () => placesOf(this.company),
+    isIt: (one, draft) => one.locationName === draft.locationName,
+    idOf: ({ primaryId }) => primaryId.entityKey,
+    change: (stored, draft) => this.send(draft, stored),
+  });
 
-  constructor(private readonly company: ClientSelectionItem) {
-    this.added = new WrittenOnce({
-      create: (draft) => this.send(draft),
-      find: () => placesOf(this.company),
-      isIt: (one, draft) => one.locationName === draft.locationName,
-      idOf: ({ primaryId }) => primaryId.entityKey,
-      change: (stored, draft) => this.send(draft, stored),
-    });
-  }
+  constructor(private readonly company: ClientSelectionItem) {}
 
   /** For the next time that it is saved. */
   answer({ typed }: AddressInDoubt, wanted: PlaceAddress): void {

@@ -4,9 +4,7 @@ import { settings } from '@vandrel/company/codes';
 import { PLACES, type Place } from '@vandrel/company/places';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -53,8 +51,7 @@ const placeList = () =>
   });
 
 const open = (context: PlaceContext) => openDrawer('vandrel.app.company.drawers.locations.locationsDetailsDrawer', context);
-const openImport = () =>
-  void inject(GlobalStateService).setState({ app: 'AddressImportStage' }).catch(logAndSwallow('The import was not opened.'));
+const openImport = () => openApp('AddressImportStage');
 
 /** Where people work. */
 export function PlacesTab() {

@@ -5,9 +5,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import type { Key } from '../texts/en';
 import { placesOf } from './place-entry';
 
 export interface WorkersContext {
@@ -38,15 +36,9 @@ const workersDrawer = () =>
 
 /** Who is to work at a place from now on, for the drawer below. */
 export const WorkersDrawer = observer(function WorkersDrawer() {
-  const text = useText<Key>();
   const edit = useController(workersDrawer);
   return (
-    <EditFrame
-      edit={edit}
-      title={text('company.place.chooseWorkers')}
-      subtitle={text('company.place.chooseWorkersText')}
-      save="company.place.takeWorkers"
-    >
+    <EditFrame edit={edit} title="company.place.chooseWorkers" subtitle="company.place.chooseWorkersText" save="company.place.takeWorkers">
       {({ people }) => (
         <PersonPicker<Candidate>
           several

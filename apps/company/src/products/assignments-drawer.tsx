@@ -52,23 +52,20 @@ const bothQuestion = {
 const taxPayments = 'FISKON';
 
 class AssignmentsController {
-  readonly edit: EditDrawer<FundingForm, AssignmentsContext>;
+  readonly edit: EditDrawer<FundingForm, AssignmentsContext> = new EditDrawer({
+    open: (context) => this.open(context),
+    now: async ({ product = this.edit.value!.product }) => {
+      await this.read();
+      return this.formOf(product);
+    },
+    save: (form) => this.save(form),
+    toast: 'company.funding.saved',
+  });
   /** What can be funded. */
   products: readonly Pick<FundedProduct, 'product' | 'name'>[] = [];
   private accounts: readonly FundingAccount[] = [];
   private options: Readonly<Record<Kind, readonly Option[]>> = { ORGANIZATION: [], LOCATION: [] };
 
-  constructor() {
-    this.edit = new EditDrawer<FundingForm, AssignmentsContext>({
-      open: (context) => this.open(context),
-      now: async ({ product = this.edit.value!.product }) => {
-        await this.read();
-        return this.formOf(product);
-      },
-      save: (form) => this.save(form),
-      toast: 'company.funding.saved' satisfies FundingKey,
-    });
-  }
   connect(place: Place) {
     return this.edit.connect(place);
   }
@@ -157,11 +154,11 @@ class AssignmentsController {
   }
   private async save({ product, isPrimary, assignments }: FundingForm): Promise<void> {
     const { clientBankAccountId, product: given } = this.edit.context!;
-    if (!given && !isPrimary && assignments.length === 0) throw objection('company.funding.nobodyChosen' satisfies FundingKey);
+    if (!given && !isPrimary && assignments.length === 0) throw objection('company.funding.nobodyChosen');
     // A colleague may have given it to another account since it was chosen.
     for (const { kind, id, name = id } of assignments) {
       const account = this.takenOf(kind, product).get(id);
-      if (account) throw objection('company.funding.taken' satisfies FundingKey, name, account);
+      if (account) throw objection('company.funding.taken', name, account);
     }
     if (!given) await this.agreeToBoth(product);
     const idsOf = (all: readonly ProductAssignment[]) => sortBy(all, ['kind', 'id']).map((one) => pick(one, ['kind', 'id']));
@@ -186,7 +183,7 @@ export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={edit.value && given ? controller.nameOf(given) : text('company.funding.add')}
+      title={edit.value && given ? controller.nameOf(given) : 'company.funding.add'}
       subtitle={edit.value && controller.accountName}
     >
       {({ product, assignments }) => (

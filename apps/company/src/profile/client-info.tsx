@@ -1,6 +1,7 @@
 import { type ClientInformation, companyProfile, PROFILE } from '@vandrel/company/profile';
 import { useController } from '@vandrel/framework/controller';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { isOffered } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -15,7 +16,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { useState } from 'react';
 import type { Key } from '../texts/en';
-import { mayOpen, openEdit } from './edit-visit';
+import { openEdit } from './edit-visit';
 import { Line } from './line';
 
 /** What only the firm’s staff know of a client. */
@@ -27,11 +28,11 @@ export function ClientInfo({ canEdit }: { canEdit?: boolean }) {
   return (
     <QelCard
       autoId="ClientInfoApp"
-      header={text('company.client.title')}
-      description={text('company.client.internal')}
+      header="company.client.title"
+      description="company.client.internal"
       headerActions={
         canEdit &&
-        mayOpen('ClientInfoEdit') && (
+        isOffered('ClientInfoEdit') && (
           <QelButton kind="tertiary" size="small" onClick={() => openEdit('ClientInfoEdit')}>
             {text('company.profile.edit')}
             <span className="sr-only"> {text('company.client.title')}</span>

@@ -1,11 +1,9 @@
 import { settingsApp } from '@vandrel/company/open-settings';
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { appContext, GlobalStateService } from '@vandrel/framework/global-state';
+import { appContext, GlobalStateService, isOffered, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { type Place, whileHere } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { goBack, openFrom, trailTo } from '@vandrel/framework/way-back';
-import type { Key } from '../texts/en';
 
 /** Whoever opens one of the applications that edit may say to which other one that leads back. */
 interface EditContext {
@@ -13,12 +11,9 @@ interface EditContext {
 }
 type EditId = 'CompanyProfileEdit' | 'ClientInfoEdit';
 
-const state = () => inject(GlobalStateService);
-
-export const mayOpen = (app: EditId): boolean => state().isAppAvailable(app);
 export function openEdit(app: EditId): void {
-  const context: EditContext = { appId: state().getState().app?.id };
-  openFrom('company.settings.title' satisfies Key, { app }, context).catch(logAndSwallow('The user stays.'));
+  const context: EditContext = { appId: inject(GlobalStateService).getState().app?.id };
+  openFrom('company.settings.title', { app }, context);
 }
 
 /** One stay in such an application. */
@@ -42,8 +37,8 @@ export class EditVisit {
     if (!this.isHere()) return;
     const trail = trailTo(this.place!);
     const { appId } = this;
-    const app = appId && state().isAppAvailable(appId) ? appId : settingsApp();
-    const left = trail ? goBack(trail) : state().setState({ app }, { tab: 'profile' });
-    left.catch(logAndSwallow('The user stays.'));
+    const app = appId && isOffered(appId) ? appId : settingsApp();
+    if (trail) goBack(trail);
+    else openApp(app, { tab: 'profile' });
   };
 }

@@ -2,21 +2,20 @@ import { addressText } from '@vandrel/company/address';
 import type { Demographics, LegalAddress } from '@vandrel/company/profile';
 import { TaxId } from '@vandrel/company/tax-id';
 import { idProps } from '@vandrel/framework/auto-id';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { formats } from '@vandrel/quon/formats';
 import type { Key } from '../texts/en';
 import { Line } from './line';
 import { formOf, seasonText } from './profile-form';
 
 /** The industry and the season are offered only while this is on. */
-export const hasSeasons = () => inject(FeatureSwitchService).isActive('CLIENT_AI_SEA_TOGGLE');
+export const hasSeasons = () => isSwitchedOn('CLIENT_AI_SEA_TOGGLE');
 
 const own = 'vandrel.company.profile';
 const industry = `${own}.industryCodeAndName`;
@@ -66,7 +65,7 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
       <LegalFacts profile={profile} legalAddress={legalAddress} isOpen={isOpen} />
       <div>
         {hasSeasons() && (
-          <QelCard header={text('company.profile.business')}>
+          <QelCard header="company.profile.business">
             <Facts>
               <Line label="company.profile.industry" labelId={`${industry}.label`}>
                 {(industryType || industryCode) && (
@@ -85,7 +84,7 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
             </Facts>
           </QelCard>
         )}
-        <QelCard header={text('company.profile.market')}>
+        <QelCard header="company.profile.market">
           <Facts>
             <Line label="company.profile.segment">{marketSegment}</Line>
           </Facts>
@@ -102,11 +101,10 @@ interface LegalFactsProps extends Pick<ProfileContentsProps, 'profile' | 'legalA
 
 /** Who it is by law. Only the firm changes that. */
 export function LegalFacts({ profile, legalAddress, isOpen, isEditing }: LegalFactsProps) {
-  const text = useText<Key>();
   const { companyName, dbaNames = [], taxpayerIdNumber, displayName, phoneNumber, phoneExt } = profile;
   const phone = phoneNumber && formats.phone.display(phoneNumber);
   return (
-    <QelCard header={text('company.profile.legal')}>
+    <QelCard header="company.profile.legal">
       {isEditing && <QelAlert status="INFORMATION" header="company.profile.legalClosed" text="company.profile.legalClosedText" />}
       <Facts>
         {isEditing && <Line label="company.profile.legalName">{companyName}</Line>}

@@ -32,7 +32,6 @@ export const CompanyProfileEdit = () => (
 );
 
 function ProfileFields({ company, entry, start, legalAddress, leave }: Opened & { leave(): void }) {
-  const text = useText<Key>();
   const edit = useController(
     () =>
       new EditForm<ProfileForm>({
@@ -57,13 +56,13 @@ function ProfileFields({ company, entry, start, legalAddress, leave }: Opened & 
       >
         {({ industry }) => (
           <>
-            <QelCard header={text('company.profile.shown')}>
+            <QelCard header="company.profile.shown">
               <div className="company-profile-fields">
                 <LogoField {...edit.field('logo')} company={company} former={start.logo} />
                 <DisplayNameField {...edit.field('displayName')} former={start.displayName} />
               </div>
             </QelCard>
-            <QelCard header={text('company.profile.business')}>
+            <QelCard header="company.profile.business">
               <div className="company-profile-fields">
                 <IndustryPicker
                   company={company}
@@ -101,7 +100,7 @@ function DisplayNameField({ former, ...field }: DisplayNameFieldProps) {
         {...field}
         label="company.profile.displayName"
         required={former !== ''}
-        error={text(value.trim() ? 'company.profile.nameWrong' : missing)}
+        error={value.trim() ? 'company.profile.nameWrong' : missing}
       >
         {(control) => (
           <input

@@ -3,9 +3,8 @@ import { companyProfile, type Demographics, demographicsOf } from '@vandrel/comp
 import { type StoredPart, StoredParts } from '@vandrel/company/stored-parts';
 import { orGone } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
-import { EventingService } from '@vandrel/framework/eventing';
+import { sendEvent } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { type AvatarChange, QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/avatar';
 import type { Key } from '../texts/en';
 import { changesTo, formOf, type ProfileForm } from './profile-form';
@@ -70,8 +69,6 @@ export class ProfileEntry {
   private tellLogo() {
     const { logoId: id } = this.stored;
     const change: AvatarChange = { key: this.company.caid, action: id ? 'update' : 'delete', id };
-    void inject(EventingService)
-      .announce('vandrel.app.company', QEL_AVATAR_CHANGE, change)
-      .catch(() => undefined);
+    sendEvent('vandrel.app.company', QEL_AVATAR_CHANGE, change);
   }
 }

@@ -1,3 +1,4 @@
+import { isOffered } from '@vandrel/framework/global-state';
 import './profile.css';
 import { settings } from '@vandrel/company/codes';
 import { companyProfile, PROFILE } from '@vandrel/company/profile';
@@ -11,7 +12,7 @@ import { useRights } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { observer } from 'mobx-react-lite';
 import { ClientInfo } from './client-info';
-import { mayOpen, openEdit } from './edit-visit';
+import { openEdit } from './edit-visit';
 import { ProfileTabContentsReadOnly } from './profile-contents';
 
 async function profileOf({ caid }: ClientSelectionItem) {
@@ -32,7 +33,7 @@ export const ProfileTab = observer(function ProfileTab() {
             {...loaded}
             caid={company.caid}
             isOpen={isEnabled}
-            onOpen={isEnabled && mayOpen('CompanyProfileEdit') ? () => openEdit('CompanyProfileEdit') : undefined}
+            onOpen={isEnabled && isOffered('CompanyProfileEdit') ? () => openEdit('CompanyProfileEdit') : undefined}
           />
         )}
       </QelLoad>

@@ -25,7 +25,7 @@ test('a name is checked once it is changed, and another month asks for its day a
   await button('Save').click();
   const profile = () => world.book('company', 'A10088').profile.demographics('en');
   const seasonalBusiness = { seasonalBusiness: true, beginMonth: '04', beginDay: 15, endMonth: '06', endDay: 30 };
-  await vi.waitFor(() => expect(profile()).toMatchObject({ displayName: 'Finch & Co', seasonalBusiness }));
+  await expect.poll(profile).toMatchObject({ displayName: 'Finch & Co', seasonalBusiness });
 });
 
 test('whoever has chosen another company while the profile is saved stays there', async () => {
@@ -65,5 +65,5 @@ test('of what staff know of a client, only what they have changed is sent', asyn
   await openApplication(manifest, 'ClientInfoEdit');
   await page.getByLabelText('Pay cluster').fill(' C9 ');
   await button('Save').click();
-  await vi.waitFor(() => expect(change).toHaveBeenCalledWith({ caid: 'A10071' }, { payCluster: 'C9' }));
+  await expect.poll(() => change).toHaveBeenCalledWith({ caid: 'A10071' }, { payCluster: 'C9' });
 });

@@ -1,6 +1,5 @@
 import { companyProfile, type Demographics, type Operation } from '@vandrel/company/profile';
-import { EventingService } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
+import { onEvent } from '@vandrel/framework/eventing';
 import { QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/avatar';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
@@ -68,7 +67,7 @@ async function visitor() {
   });
   const service = fetch.getMockImplementation()!;
   const shown = vi.fn();
-  inject(EventingService).subscribe(QEL_AVATAR_CHANGE, ({ payload }) => shown(payload));
+  onEvent(QEL_AVATAR_CHANGE, shown);
   const entry = new ProfileEntry(user.clients.find((client) => client.caid === caid)!);
   const start = await entry.read();
   fetch.mockClear();

@@ -22,7 +22,7 @@ const isTab = (id: string | undefined): id is TabId => tabIds.some((one) => one 
 const isUnitView = (id: string | undefined): id is UnitView => id !== undefined && Object.hasOwn(unitViews, id);
 
 class Settings {
-  readonly steps: Steps<TabId | UnitView, SettingsContext> = new Steps<TabId | UnitView, SettingsContext>({
+  readonly steps = new Steps<TabId | UnitView, SettingsContext>({
     address: 'settings',
     views: { ...tabs, ...unitViews },
     way: () => [],

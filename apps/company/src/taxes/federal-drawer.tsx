@@ -1,14 +1,12 @@
 import './taxes.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import type { PlaceInCompany } from '@vandrel/framework/place';
-import type { Key } from '../texts/en';
 import { federalTaxesOf } from './state-taxes';
 import { Tax } from './tax-drawer';
 
@@ -18,17 +16,15 @@ class FederalTaxes {
 
   connect({ id, company }: PlaceInCompany) {
     void this.drawer.register(this, { id });
-    void this.load.run(company.caid);
-    return this.load.end;
+    return this.load.start(company.caid);
   }
 }
 
 /** What the company pays to the country. Only the firm changes it. */
 export function FederalDrawer() {
-  const text = useText<Key>();
   const { load } = useController(() => new FederalTaxes());
   return (
-    <DrawerFrame title={text('company.taxes.federal')}>
+    <DrawerFrame title="company.taxes.federal">
       <QelLoad load={load} skeleton={<QelSkeleton rows={4} />}>
         {(taxes) => (
           <div className="company-taxes">

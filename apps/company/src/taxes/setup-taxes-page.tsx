@@ -23,7 +23,7 @@ export const SetupTaxesPage = observer(function SetupTaxesPage() {
     <>
       <QelUnifiedHeader
         titleKey="company.setupTaxes.title"
-        breadcrumb={isTask ? <BackLink text={text('company.setupTaxes.back')} onClick={taxes.leave} /> : <QelTrail />}
+        breadcrumb={isTask ? <BackLink text="company.setupTaxes.back" onClick={taxes.leave} /> : <QelTrail />}
       />
       <div className="company-taxes company-taxes-page">
         <p>{text('company.setupTaxes.text')}</p>

@@ -12,7 +12,6 @@ import { observed } from '@vandrel/framework/observed';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
 import { intersection } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 import { deleteQuestion, linkedTo } from './linked-taxes';
 import { idOf } from './local-choice';
@@ -100,9 +99,7 @@ export class TaxController {
   private async offer() {
     this.choice = [];
     const offered = await this.offers()();
-    runInAction(() => {
-      this.choice = offered;
-    });
+    this.choice = offered;
   }
   private offers() {
     const { caid, state } = this;
@@ -124,9 +121,7 @@ export class TaxController {
       const left = await offered().catch(() => chosen);
       if (left.some((tax) => ids.includes(idOf(tax)))) throw error;
     });
-    runInAction(() => {
-      this.added = chosen.map(({ regulationJurisdiction: { taxName } }) => taxName);
-    });
+    this.added = chosen.map(({ regulationJurisdiction: { taxName } }) => taxName);
     taxReports.addLocal(ids.length);
     const added: Key = ids.length === 1 ? 'company.taxes.added.one' : 'company.taxes.added';
     await toast(textOf(added, ids.length));

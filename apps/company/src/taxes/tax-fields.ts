@@ -18,8 +18,8 @@ interface TaxEdit {
   path: string;
   /** Where the question is another one than the heading. */
   label?: Key;
-  /** Whether it can be answered as the others stand now. */
-  isAsked?(tax: ClientTax, answer: (path: string) => Value | undefined): boolean;
+  /** Whether it can be answered as the others stand now. Left out, always. */
+  when?(tax: ClientTax, answer: (path: string) => Value | undefined): boolean;
   /** Answers that go with this one. */
   brings?(value: Value, tax: ClientTax): Readonly<Record<string, Value>>;
 }
@@ -65,7 +65,7 @@ const taxFields: readonly TaxField[] = [
     edit: {
       control: 'schedule',
       path: schedule,
-      isAsked: hasChoice,
+      when: hasChoice,
       // The reason that is stored is the last change's: it stays with the schedule that came of it.
       brings: (id, { depositFilingRequirement: stored }) => ({
         [scheduleReason]: id === stored?.filingSchedule?.id ? written(stored?.filingScheduleChangeReason) : '',
@@ -78,7 +78,7 @@ const taxFields: readonly TaxField[] = [
     edit: {
       control: 'text',
       path: scheduleReason,
-      isAsked: (tax, answer) => Boolean(answer(schedule)) && answer(schedule) !== tax.depositFilingRequirement?.filingSchedule?.id,
+      when: (tax, answer) => Boolean(answer(schedule)) && answer(schedule) !== tax.depositFilingRequirement?.filingSchedule?.id,
     },
   },
   {
@@ -101,7 +101,7 @@ const taxFields: readonly TaxField[] = [
     label: 'company.tax.healthDeduction',
     applies: isDisability,
     shown: ({ employeeHealthPlanDeduction }) => written(employeeHealthPlanDeduction),
-    edit: { control: 'figure', path: deduction, isAsked: (_tax, answer) => answer(insurance) === true },
+    edit: { control: 'figure', path: deduction, when: (_tax, answer) => answer(insurance) === true },
   },
   {
     label: 'company.tax.discount',
@@ -137,8 +137,7 @@ export const formOf = (taxes: readonly ClientTax[]): TaxForm =>
     taxes.flatMap((tax) => editsOf(tax).map(({ control, path }) => [nameOf(tax, path), codecs[control].read(get(tax, path))])),
   );
 
-export const isAsked = ({ isAsked }: TaxEdit, tax: ClientTax, form: TaxForm): boolean =>
-  !isAsked || isAsked(tax, (path) => form[nameOf(tax, path)]);
+export const isAsked = ({ when }: TaxEdit, tax: ClientTax, form: TaxForm): boolean => !when || when(tax, (path) => form[nameOf(tax, path)]);
 
 /** The tax with what has been changed; what isn’t asked any more stays, unless it went with an answer. */
 function changed(tax: ClientTax, form: TaxForm): ClientTax {

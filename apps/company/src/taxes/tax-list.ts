@@ -28,8 +28,7 @@ export class TaxList {
     observed(this);
   }
   connect({ company }: Place) {
-    if (company) void this.load.run(company);
-    return [this.load.end, this.news.end];
+    return [company && this.load.start(company), this.news.end];
   }
 
   get all(): readonly StateTaxes[] {

@@ -3,7 +3,7 @@ import type { TaxInfoGroup } from '@vandrel/company/taxes';
 import { plain } from '@vandrel/framework/contracts';
 import { GlobalStateService, linkedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -16,8 +16,7 @@ const louisville = {
 };
 
 test('a new place brings its state’s taxes: their ids are entered, others are added, and what is deleted takes along what belongs to it', async () => {
-  const { sent, world, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'admin', caid, { tab: 'taxes' });
-  const loseAnswer = (address: string) => conditions.add({ address, status: 500, isDone: true, times: 1 });
+  const { sent, world, conditions, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'admin', caid, { tab: 'taxes' });
   const { taxes } = world.book('company', caid);
   const ofKentucky = () => taxes.summary().stateAndLocalTaxes!.find(({ stateGeoAreaType: { name } }) => name === 'Kentucky');
   await expect.element(button(/^Ohio/)).toBeVisible();
@@ -43,16 +42,16 @@ test('a new place brings its state’s taxes: their ids are entered, others are 
   await page.getByRole('tab', { name: 'Local' }).click();
   await button('Add local taxes').click();
   await page.getByRole('treeitem', { name: 'Lexington Occupational Tax' }).click();
-  loseAnswer('addLocalTaxes');
+  loseNextAnswer('addLocalTaxes', 500);
   await button('Apply').click();
   await expect.element(page.getByText('Tax added')).toBeVisible();
   await expect.element(page.getByRole('heading', { name: 'Lexington Occupational Tax' })).toBeVisible();
 
   await page.getByRole('tab', { name: 'State' }).click();
   await button('More for Kentucky Unemployment').click();
-  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await menuitem('Delete').click();
   await expect.element(page.getByText('Your company will no longer pay this: Kentucky Unemployment.')).toBeVisible();
-  loseAnswer('deleteClientTaxes');
+  loseNextAnswer('deleteClientTaxes', 500);
   await button('Delete').last().click();
   await expect.element(page.getByRole('heading', { name: 'Kentucky Unemployment' })).not.toBeInTheDocument();
   expect(page.getByText('Something went wrong').elements()).toEqual([]);
@@ -105,7 +104,7 @@ test('a new client finishes its task, and is back where it came from; a failure 
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   expect(open).not.toHaveBeenCalled();
   await button('Finish').click();
-  await vi.waitFor(() => expect(open).toHaveBeenCalledWith({ app: 'COMPANY_HTML' }));
+  await expect.poll(() => open).toHaveBeenCalledWith({ app: 'COMPANY_HTML' });
   expect(sent('/company-tasks').at(-1)).toEqual([
     { companyTaskId: 'T7', patches: [{ op: 'replace', path: '/status', value: 'COMPLETED' }] },
   ]);

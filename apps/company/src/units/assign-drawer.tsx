@@ -2,8 +2,7 @@ import { organizationService, workerKeyOf } from '@vandrel/company/organizations
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DataError, isRefusal, objection } from '@vandrel/framework/errors';
-import { EventingService } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
+import { sendEvent } from '@vandrel/framework/eventing';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -30,7 +29,15 @@ export interface AssignContext {
 const assignDrawer = 'vandrel.app.company.drawers.organizations.organizationsEmployeesAssignDrawer';
 
 class AssignController {
-  readonly edit: EditDrawer<{ people: readonly Candidate[] }, AssignContext>;
+  readonly edit = new EditDrawer<{ people: readonly Candidate[] }, AssignContext>({
+    open: () => ({ people: [] }),
+    save: ({ people }, { id }) => this.save(people, id),
+    onLeft: ({ cause }) => {
+      const payload = { outgoingDrawerContext: { messageGroup: this.messageGroup } };
+      if (cause === 'saved') sendEvent(assignDrawer, 'EVENT_ORG_SAVED', payload);
+    },
+    toast: 'company.unit.assigned',
+  });
   private messageGroup: unknown = undefined;
   /** Of whom it was said that they have moved after all. */
   private told: readonly Candidate[] = [];
@@ -47,17 +54,6 @@ class AssignController {
     searchFrom: fewest,
   });
 
-  constructor() {
-    this.edit = new EditDrawer<{ people: readonly Candidate[] }, AssignContext>({
-      open: () => ({ people: [] }),
-      save: ({ people }, { id }) => this.save(people, id),
-      onLeft: ({ cause }) => {
-        const payload = { outgoingDrawerContext: { messageGroup: this.messageGroup } };
-        if (cause === 'saved') void inject(EventingService).announce(assignDrawer, 'EVENT_ORG_SAVED', payload);
-      },
-      toast: 'company.unit.assigned',
-    });
-  }
   connect(place: Place) {
     return this.edit.connect(place);
   }
@@ -121,7 +117,7 @@ export const AssignDrawer = observer(function AssignDrawer() {
     <EditFrame
       edit={edit}
       title={text('company.unit.assignTo', edit.context?.name ?? '')}
-      subtitle={text('company.unit.assignText')}
+      subtitle="company.unit.assignText"
       save="company.unit.assign"
       canSave={Boolean(edit.value?.people.length)}
     >

@@ -7,7 +7,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { agreed, agreedTo } from '@vandrel/framework/notifications';
+import { agreedTo, showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
@@ -52,7 +52,7 @@ async function refuseToEnd(name: string): Promise<void> {
   const { header, text } = hasPeople;
   const okay = { actionId: 'Okay', actionName: 'qel.core.label.ok', isDefault: true };
   reportEnd('ERROR_DISPLAY', hasPeople, name);
-  await agreed(new VandrelMessage(undefined, text, 'ERROR', [okay], header, name), { showClose: false });
+  await showMessage(new VandrelMessage(undefined, text, 'ERROR', [okay], header, name), { showClose: false });
   reportEnd('CANCEL_OK', hasPeople, name);
 }
 function askToEnd(name: string): Promise<boolean> {

@@ -2,7 +2,7 @@ import { settings } from '@vandrel/company/codes';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
@@ -22,22 +22,17 @@ import { UnitController, type UnitRecord } from './unit-controller';
 import { NoPlaces, UnitPeople } from './unit-people';
 import { nameOf } from './unit-tree';
 
-const views: Record<UnitView, Key> = {
-  overview: 'company.unit.overview',
-  people: 'company.unit.people',
-  places: 'company.unit.places',
-};
+const views: readonly UnitView[] = ['overview', 'people', 'places'];
 
 /** A part of the company: what is known of it, who is in it, and where it is. */
 export const UnitDrawer = observer(function UnitDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new UnitController());
   const { isEnabled } = useRights(settings).organizations;
   const { drawer, load, view } = controller;
   const title = load.value ? nameOf(load.value.detail) : drawer.context?.name;
   return (
     <DrawerFrame
-      title={title || text('company.unit.title')}
+      title={title || 'company.unit.title'}
       actions={isEnabled && load.value && <Actions controller={controller} record={load.value} />}
     >
       <QelMessages id="company.unit" />
@@ -45,9 +40,9 @@ export const UnitDrawer = observer(function UnitDrawer() {
         {(record) => (
           <QelTabs
             label="company.unit.views"
-            tabs={(Object.keys(views) as UnitView[]).map((id) => ({
+            tabs={views.map((id) => ({
               id,
-              text: views[id],
+              text: `company.unit.${id}` satisfies Key,
               autoId: `vandrel.app.company.organizations.${id}`,
             }))}
             value={view}

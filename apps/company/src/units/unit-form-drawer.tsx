@@ -25,30 +25,27 @@ type Choice = Parameters<typeof unitReports.choose>[0];
 const watch = (choice: Choice) => new SelectorWatch((deed, use) => unitReports.choose(choice, deed, use));
 
 class UnitFormController {
-  readonly edit: EditDrawer<UnitForm, UnitFormContext>;
+  readonly edit = new EditDrawer<UnitForm, UnitFormContext>({
+    open: ({ id }) => this.entry.open(id),
+    now: ({ id }) => (id === undefined ? undefined : this.entry.open(id)),
+    perChoice: () => ({ payRateId: { customPayRateAmount: '' } }),
+    save: async (form, { onSaved }) => {
+      const id = await this.entry.save(form);
+      onSaved?.(id, form.name.trim());
+    },
+    toast: 'company.unit.saved',
+    onLeft: ({ cause }, { id }) => {
+      const drawer = id === undefined ? 'ADD_DRAWER' : 'EDIT_DRAWER';
+      if (cause === 'cancel') unitReports.cancel(drawer);
+      else if (cause !== 'saved') unitReports.exit(drawer);
+    },
+  });
   readonly watches = {
     ADD_ORGANIZATION_INITIATE: watch('ADD_ORGANIZATION_INITIATE'),
     ADD_LOCATION_INITIATE: watch('ADD_LOCATION_INITIATE'),
   };
   private entry!: UnitEntry;
 
-  constructor() {
-    this.edit = new EditDrawer<UnitForm, UnitFormContext>({
-      open: ({ id }) => this.entry.open(id),
-      now: ({ id }) => (id === undefined ? undefined : this.entry.open(id)),
-      perChoice: () => ({ payRateId: { customPayRateAmount: '' } }),
-      save: async (form, { onSaved }) => {
-        const id = await this.entry.save(form);
-        onSaved?.(id, form.name.trim());
-      },
-      toast: 'company.unit.saved',
-      onLeft: ({ cause }) => {
-        const drawer = this.edit.context?.id === undefined ? 'ADD_DRAWER' : 'EDIT_DRAWER';
-        if (cause === 'cancel') unitReports.cancel(drawer);
-        else if (cause !== 'saved') unitReports.exit(drawer);
-      },
-    });
-  }
   connect(place: PlaceInCompany) {
     this.entry = new UnitEntry(place.company);
     return this.edit.connect(place);
@@ -77,12 +74,11 @@ class UnitFormController {
 
 /** A new unit, or one that there is. */
 export const UnitFormDrawer = observer(function UnitFormDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new UnitFormController());
   const { edit } = controller;
   const isNew = edit.context?.id === undefined;
   return (
-    <EditFrame edit={edit} title={text(isNew ? 'company.unit.add' : 'company.unit.editThis')}>
+    <EditFrame edit={edit} title={isNew ? 'company.unit.add' : 'company.unit.editThis'}>
       {(form) => <Fields controller={controller} form={form} />}
     </EditFrame>
   );
@@ -103,12 +99,12 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
   const placeOptions = places.map(({ primaryId, locationName }) => ({ id: primaryId.entityKey, displayName: locationName }));
   return (
     <>
-      <QelField {...edit.field('name')} label={text('company.unit.name')} required error={text('company.unit.nameMissing')} />
-      <QelField {...edit.field('number')} label={text('company.unit.number')} />
+      <QelField {...edit.field('name')} label="company.unit.name" required error="company.unit.nameMissing" />
+      <QelField {...edit.field('number')} label="company.unit.number" />
       <div className="company-choice">
         <strong>{text('company.unit.parent')}</strong>
         <QelOptionSelector
-          header={text('company.unit.parent')}
+          header="company.unit.parent"
           collapsed
           value={parent ? [named(parent)] : []}
           {...controller.choiceOf('ADD_ORGANIZATION_INITIATE', parents.map(named), parent ? 1 : 0, ([option]) =>
@@ -121,7 +117,7 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
         <div className="company-choice">
           <strong>{text('company.unit.places')}</strong>
           <QelOptionSelector
-            header={text('company.unit.places')}
+            header="company.unit.places"
             multiple
             all
             value={placeOptions.filter(({ id }) => form.places.includes(id))}

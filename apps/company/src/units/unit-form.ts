@@ -53,19 +53,17 @@ export class UnitEntry {
   choices: UnitChoices | undefined = undefined;
   private present: OrganizationDetail = { name: '' };
   private presentPlaces: readonly string[] = [];
-  private readonly added: WrittenOnce<OrganizationDetail, OrganizationDetail & { requestId?: string }>;
+  private readonly added = new WrittenOnce<OrganizationDetail, OrganizationDetail & { requestId?: string }>({
+    create: (detail) => this.add(detail),
+    find: async () => {
+      const { root } = await unitsOf(this.company);
+      return root ? withAll(root.children).map(({ unit }) => detailOf(unit)) : [];
+    },
+    isIt: (one, detail) => isSame(one, detail),
+    change: (stored, detail) => this.change({ ...stored, ...detail }),
+  });
 
-  constructor(private readonly company: ClientSelectionItem) {
-    this.added = new WrittenOnce({
-      create: (detail) => this.add(detail),
-      find: async () => {
-        const { root } = await unitsOf(this.company);
-        return root ? withAll(root.children).map(({ unit }) => detailOf(unit)) : [];
-      },
-      isIt: (one, detail) => isSame(one, detail),
-      change: (stored, detail) => this.change({ ...stored, ...detail }),
-    });
-  }
+  constructor(private readonly company: ClientSelectionItem) {}
 
   async open(id?: string): Promise<UnitForm> {
     const { company } = this;

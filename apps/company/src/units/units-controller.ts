@@ -26,9 +26,8 @@ export class UnitsController {
     observed(this);
   }
   connect({ company }: PlaceInCompany) {
-    void this.load.run(company);
     return [
-      this.load.end,
+      this.load.start(company),
       reaction(() => this.search !== '', unitReports.search),
       reaction(
         () => this.filters.applied.span,

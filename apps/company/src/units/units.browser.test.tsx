@@ -6,17 +6,17 @@ import { inject } from '@vandrel/framework/injector';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import { pick } from 'es-toolkit';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { expectAccessible } from '../accessible-for-tests';
 import { manifest } from '../manifest';
 
-afterEach(() => page.viewport(1440, 900));
-
 const unit = (name: string | RegExp) => page.getByRole('treeitem', { name });
 
 test('who is ticked is assigned, also while a search hides them, and nobody else; a unit with people can’t be ended', async () => {
-  const { alter, world, sent, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  const { alter, world, sent, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, {
+    tab: 'orgs',
+  });
   // Of one it doesn’t say who it is.
   alter('/employees', ({ partyItems }) => partyItems?.unshift({}));
   let isAssigned = false;
@@ -42,9 +42,9 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
   await page.getByRole('searchbox').last().fill('dubois');
   await page.getByRole('checkbox', { name: /Dubois/ }).click();
   await expectAccessible();
-  conditions.add({ address: '/employees', status: 500, isDone: true, times: 1 });
+  loseNextAnswer('/employees', 500);
   await button('Assign people').last().click();
-  await vi.waitFor(() => expect(sent('/employees')).toHaveLength(1));
+  await expect.poll(() => sent('/employees')).toHaveLength(1);
   const ids = world.companies[0]!.people.filter(({ lastName }) => ['Alvarez', 'Dubois'].includes(lastName)).map(({ weid }) => weid);
   const assigned = (sent('/employees')[0].items as Sent[]).map(({ attrs }) => {
     const id: any = attrs.find(({ name, changed }) => changed && name === 'workerId')?.value;
@@ -68,7 +68,7 @@ test('who was ticked when an answer got lost has moved, and is named once to who
   conditions.clear();
   await page.getByRole('checkbox', { name: /Dubois/ }).click();
   await button('Assign people').last().click();
-  await expect.element(page.getByText('Already assigned in your earlier attempt: Dubois, Mathieu.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Already assigned in your earlier attempt: Dubois, Mathieu.')).toBeVisible();
   expect(sent('/employees')).toHaveLength(1);
   await button('Assign people').last().click();
   await expect.element(page.getByText('The people are assigned.')).toBeVisible();
@@ -170,7 +170,7 @@ test('a unit’s own amount can be changed where the company has no rate types',
   await button('Edit').click();
   await page.getByLabelText('Amount').fill('25');
   await button('Save').click();
-  await vi.waitFor(() => expect(sent('/organizations/')).toMatchObject([{ organizationDetail: { customPayRateAmount: '25' } }]));
+  await expect.poll(() => sent('/organizations/')).toMatchObject([{ organizationDetail: { customPayRateAmount: '25' } }]);
 });
 
 test('on a phone it goes level by level and back; by keys, too', async () => {
@@ -179,7 +179,7 @@ test('on a phone it goes level by level and back; by keys, too', async () => {
   await unit(/Main Street/).click();
   await expect.element(unit(/Harbor Market/)).not.toBeInTheDocument();
   await unit(/Office/).click();
-  await vi.waitFor(() => expect(inject(DrawerManager).isOpen).toBe(true));
+  await expect.poll(() => inject(DrawerManager).isOpen).toBe(true);
   await button('Close').click();
   await page.getByRole('link', { name: 'All organizations' }).click();
   await userEvent.keyboard('{ArrowUp}{Enter}');

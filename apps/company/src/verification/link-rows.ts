@@ -22,7 +22,7 @@ function statusOf({ verification, explicitlyLinkedToOther }: CompanyLink): LinkS
 
 export const linkRows = (links: readonly CompanyLink[] = []): LinkRow[] =>
   links.map((link, at) => ({
-    ...pick(link, [...copied]),
+    ...pick(link, copied),
     id: `row-${at}`,
     link,
     hireDate: formats.date.display(link.hireDate) ?? '-',

@@ -41,8 +41,7 @@ class OwnLinks {
 
   connect() {
     linkReports[this.setting].load();
-    void this.load.run();
-    return this.load.end;
+    return this.load.start();
   }
 
   async askForHelp({ clientName }: LinkRow): Promise<void> {

@@ -9,7 +9,6 @@ import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { formats } from '@vandrel/quon/formats';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { focusOnceDrawn } from '../focus-once-drawn';
 import { type LinkSetting, linkReports } from './link-analytics';
@@ -61,9 +60,7 @@ class PasscodeController {
   private async send({ by }: PasscodeForm): Promise<void> {
     linkReports[this.props.setting].send();
     const sent = await companyLinks.sendPasscode({ id: this.props.link.id }, { by });
-    runInAction(() => {
-      this.sent = sent ?? {};
-    });
+    this.sent = sent ?? {};
   }
   private async verify({ passcode }: PasscodeForm): Promise<void> {
     const { link, setting } = this.props;

@@ -11,7 +11,7 @@ export function VerificationPage() {
   useSubapp();
   return (
     <>
-      <QelUnifiedHeader titleKey={'companyVerification.title' satisfies LinkKey} />
+      <QelUnifiedHeader titleKey="companyVerification.title" />
       {isStaff() ? <StaffLinks /> : <Stage />}
     </>
   );

@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { linkRows } from './link-rows';
@@ -46,14 +46,14 @@ test('a passcode may be wrong, used up or too old; the right one verifies a reco
   const wrong = passcode() === '123456' ? '654321' : '123456';
   for (const times of [1, 2]) {
     await enter(wrong, 'This passcode isn’t right.');
-    await vi.waitFor(() => expect(record!.sent.at(-1)!.wrong).toBe(times));
+    await expect.poll(() => record!.sent.at(-1)!.wrong).toBe(times);
   }
   await enter(wrong, 'You’ve entered too many wrong passcodes.');
 
   const sendAnother = async () => {
     const before = world.outbox.length;
     await button('Send a new one').click();
-    await vi.waitFor(() => expect(world.outbox).toHaveLength(before + 1));
+    await expect.poll(() => world.outbox).toHaveLength(before + 1);
     await expect.element(page.getByLabelText('Passcode')).toHaveValue('');
   };
   await sendAnother();

@@ -8,8 +8,7 @@ import {
   workerTaskTypes,
 } from '@vandrel/company/worker-tasks';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 
 export interface TaskCard {
   whom: 'newHires' | 'rehires';
@@ -32,7 +31,7 @@ export function basisOf(company: ClientSelectionItem): TaskBasis {
     hasProduct: (code) => Object.hasOwn(products, code),
     isPeo: Object.hasOwn(products, 'PEO'),
     configurations,
-    hasHealthTasks: inject(FeatureSwitchService).isActive(healthTasksSwitch),
+    hasHealthTasks: isSwitchedOn(healthTasksSwitch),
   };
 }
 

@@ -6,7 +6,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
@@ -18,7 +18,6 @@ import type { WorkerTaskKey } from './texts/en';
 
 /** What a company asks its new workers to do. Only the firm changes that. */
 export function WorkerTasksDrawer() {
-  const text = useText<WorkerTaskKey>();
   const { company } = usePlace();
   const drawer = useController(() => new DrawerBase());
   const { load } = useController(() =>
@@ -26,7 +25,7 @@ export function WorkerTasksDrawer() {
   );
   return (
     <DrawerFrame
-      title={text('workerTasks.header')}
+      title="workerTasks.header"
       subtitle={company?.displayName}
       actions={
         <>
@@ -48,10 +47,10 @@ function Card({ whom, showStep, tasks }: TaskCard) {
   const isRehire = whom === 'rehires';
   return (
     <QelCard
-      header={text(isRehire ? 'workerTasks.cardRehireSettingHeader' : 'workerTasks.cardNewHireSettingHeader')}
-      description={text(
-        showStep ? (isRehire ? 'workerTasks.cardRehireUseTheseTasks' : 'workerTasks.cardNewHireUseTheseTasks') : 'workerTasks.notOffered',
-      )}
+      header={isRehire ? 'workerTasks.cardRehireSettingHeader' : 'workerTasks.cardNewHireSettingHeader'}
+      description={
+        showStep ? (isRehire ? 'workerTasks.cardRehireUseTheseTasks' : 'workerTasks.cardNewHireUseTheseTasks') : 'workerTasks.notOffered'
+      }
       collapsible={isRehire}
     >
       <QelRows>

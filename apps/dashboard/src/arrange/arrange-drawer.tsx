@@ -56,7 +56,6 @@ const arranging = () =>
 
 /** Which tiles a dashboard shows, and in which order. */
 export const ArrangeDrawer = observer(function ArrangeDrawer() {
-  const text = useText<Key>();
   const edit = useController(arranging);
   const [isChoosingTemplate, setIsChoosingTemplate] = useState(false);
   const { tiles = [] } = edit.context ?? {};
@@ -79,13 +78,13 @@ export const ArrangeDrawer = observer(function ArrangeDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text('arrange.title')}
+      title="arrange.title"
       save={isChoosingTemplate ? null : undefined}
       actions={
         isChoosingTemplate ? (
-          <QelButton kind="tertiary" text={text('arrange.templates.back')} onClick={() => begin()} />
+          <QelButton kind="tertiary" text="arrange.templates.back" onClick={() => begin()} />
         ) : (
-          <QelButton kind="tertiary" text={text('arrange.templates')} onClick={() => void toTemplates()} />
+          <QelButton kind="tertiary" text="arrange.templates" onClick={() => void toTemplates()} />
         )
       }
     >
@@ -152,13 +151,7 @@ function Places({ tiles, shown, onChange }: PlacesProps) {
             {hidden.map(({ id }) => (
               <li key={id}>
                 <span>{nameOf(id)}</span>
-                <QelButton
-                  kind="tertiary"
-                  size="small"
-                  icon="cross-plus"
-                  text={text('arrange.show')}
-                  onClick={() => onChange([...shown, id])}
-                >
+                <QelButton kind="tertiary" size="small" icon="cross-plus" text="arrange.show" onClick={() => onChange([...shown, id])}>
                   <span className="sr-only">{nameOf(id)}</span>
                 </QelButton>
               </li>

@@ -10,7 +10,6 @@ export const engagement = {
   parameter: '?display-id=',
 } as const;
 
-/** GET /engage-rem/integration-status?displayId=… */
 export interface IntegrationStatus {
   isIntegrated?: boolean;
 }
@@ -18,7 +17,7 @@ export interface DataTerms {
   caid: string;
 }
 
-/** GET /expenses-rem/companies/:caid/user-summary. Whoever approves no expenses there gets an empty answer. */
+/** Empty for whoever approves no expenses. */
 export interface ExpenseSummary {
   data?: {
     /** Overdue approvals are flagged. */
@@ -30,7 +29,6 @@ export interface ExpenseSummary {
   linkMap?: { awaiting_my_approval?: { href: string } };
 }
 
-/** GET /assets/json/marketing-tile.json of "tovlik.marketing.tile.url": what the firm tells accountants, the latest first. */
 export interface MarketingFeed {
   items?: MarketingItem[];
 }
@@ -41,7 +39,6 @@ export interface MarketingItem extends Partial<Record<'en' | 'es', { title?: str
 /** The path in the registry that leads to the AllyDesk program. */
 export const allyDeskSite = 'vandrel.allyDesk';
 
-/** POST /feedback-rem/feedback answers nothing. */
 export interface Feedback {
   name: string;
   email: string;

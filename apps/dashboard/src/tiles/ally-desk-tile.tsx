@@ -1,5 +1,6 @@
 import './tiles.css';
 import { useController } from '@vandrel/framework/controller';
+import { followLink } from '@vandrel/framework/follow-link';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -10,7 +11,6 @@ import { htmlregistry } from '@vandrel/framework/page';
 import type { Place } from '@vandrel/framework/place';
 import { useCustomDashboard } from '@vandrel/framework/tile';
 import { allyDeskSite } from '../records/tiles';
-import { openSite } from './open-site';
 import type { Key } from './texts/en';
 
 /** The program in which accountants look after their clients: another welcome for those who have none yet. */
@@ -29,9 +29,9 @@ export function AllyDeskTile() {
     <QelButton
       kind="tertiary"
       icon="link-out"
-      text={text('allyDeskLinkButtonText')}
+      text="allyDeskLinkButtonText"
       autoId="vandrel.app.allyDeskTile.link.button"
-      onClick={() => openSite(site)}
+      onClick={() => followLink(site)}
     />
   );
   return (

@@ -1,5 +1,5 @@
 import './tiles.css';
-import { GlobalStateService } from '@vandrel/framework/global-state';
+import { GlobalStateService, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelRows } from '@vandrel/framework/kit/rows';
@@ -10,11 +10,10 @@ import type { Key } from './texts/en';
 /** An adviser's clients, each with the way into it. */
 export function CompaniesTile() {
   const text = useText<Key>();
-  const globalState = inject(GlobalStateService);
-  const companies = globalState.getAvailable('clients');
-  const open = (caid: string) => void globalState.setState({ app: 'DASHBOARD_ADM', clients: [caid] }).catch(() => undefined);
+  const companies = inject(GlobalStateService).getAvailable('clients');
+  const open = (caid: string) => openApp({ app: 'DASHBOARD_ADM', clients: [caid] });
   return (
-    <QelCard header={text('companies.title')}>
+    <QelCard header="companies.title">
       {companies.length === 0 && <p>{text('companies.empty')}</p>}
       <QelRows className="dashboard-companies">
         {companies.map((company) => (

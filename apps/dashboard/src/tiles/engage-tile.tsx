@@ -1,18 +1,23 @@
 import './tiles.css';
+import { Action } from '@vandrel/framework/action';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
+import { followLink } from '@vandrel/framework/follow-link';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
+import { openOutside } from '@vandrel/framework/open-outside';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
 import { engageAddress, loadEngagement } from './engagement';
-import { openSite } from './open-site';
 import { engageService } from './services';
 import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.engageTile';
+
+/** One window for two presses, though its address is still on its way. */
+const opening = new Action(openOutside);
 
 /** How people like their work is asked in another product, which has to be set up first. */
 export function EngageTile() {
@@ -25,13 +30,13 @@ export function EngageTile() {
     <QelButton
       kind="tertiary"
       icon="link-out"
-      text={text(`engage.${of}.link`)}
+      text={`engage.${of}.link` satisfies Key}
       autoId={`${autoId}.${of}.link`}
-      onClick={() => (variant === 'Setup' ? askForData(company) : openSite(engageAddress(variant, company)))}
+      onClick={() => (variant === 'Setup' ? askForData(company) : followLink(engageAddress(variant, company)))}
     />
   );
   return (
-    <QelCard header={text('engage.title')} actions={link} autoId={autoId}>
+    <QelCard header="engage.title" actions={link} autoId={autoId}>
       <p>{text(`engage.${of}.text`)}</p>
     </QelCard>
   );
@@ -50,23 +55,17 @@ function DataTerms({ data: company, hide }: DialogProps<ClientSelectionItem>) {
   };
   const agree = () => {
     const agreed = engageService.answerTerms({ answer: 'agree' }, { caid }).catch((error) => console.error('Error while agreeing:', error));
-    openSite(agreed.then(() => engageAddress('Setup', company)));
+    void opening.run(agreed.then(() => engageAddress('Setup', company)));
     hide();
   };
   const actions = (
     <>
-      <QelButton kind="tertiary" text={text('engageSetupDataTermsDisagree')} autoId={`${autoId}.dataTerms.disagree`} onClick={disagree} />
-      <QelButton
-        kind="primary"
-        icon="link-out"
-        text={text('engageSetupDataTermsAgree')}
-        autoId={`${autoId}.dataTerms.agree`}
-        onClick={agree}
-      />
+      <QelButton kind="tertiary" text="engageSetupDataTermsDisagree" autoId={`${autoId}.dataTerms.disagree`} onClick={disagree} />
+      <QelButton kind="primary" icon="link-out" text="engageSetupDataTermsAgree" autoId={`${autoId}.dataTerms.agree`} onClick={agree} />
     </>
   );
   return (
-    <DialogFrame title={text('engageSetupDataTermsHeader')} actions={actions}>
+    <DialogFrame title="engageSetupDataTermsHeader" actions={actions}>
       <p>{text('engageSetupDataTermsContent')}</p>
     </DialogFrame>
   );

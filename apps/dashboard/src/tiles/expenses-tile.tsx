@@ -1,4 +1,5 @@
 import './tiles.css';
+import { followLink } from '@vandrel/framework/follow-link';
 import { whileSeen } from '@vandrel/framework/fresh-load';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -8,7 +9,6 @@ import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
-import { openSite } from './open-site';
 import { expenseService } from './services';
 import type { Key } from './texts/en';
 
@@ -52,14 +52,14 @@ export function ExpensesTile() {
   const { header, count, notice, link } = summary;
   const address = count > 0 ? link : undefined;
   return (
-    <QelCard header={text('expUserSummaryApprove.title')} autoId={autoId}>
+    <QelCard header="expUserSummaryApprove.title" autoId={autoId}>
       <div className="dashboard-tile-text">
         <ZrtButton
           data-variant="inline"
           role="link"
           aria-disabled={!address || undefined}
           data-vndlautoid={`${autoId}.header`}
-          onClick={() => address && openSite(address)}
+          onClick={() => address && followLink(address)}
         >
           {text(header, count)}
           {address && <QelIcon name="link-out" autoId={`${autoId}.header.icon`} />}

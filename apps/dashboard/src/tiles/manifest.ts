@@ -1,5 +1,5 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
 import type { ArrangeContext } from '../arrange/arrange-drawer';
 import { texts } from '../manifest';
 import { engagement } from '../records/tiles';
@@ -13,19 +13,19 @@ export const manifest: AppManifest = {
   ],
   tiles: {
     COMPANIES_TILE: tile(
-      page(() => import('./companies-tile').then(({ CompaniesTile }) => CompaniesTile)),
+      page(() => import('./companies-tile'), 'CompaniesTile'),
       { title: 'companies.title', on: ['DASHBOARD_CPA'], at: 1 },
     ),
     ExpUserSummaryTile: tile(
-      page(() => import('./expenses-tile').then(({ ExpensesTile }) => ExpensesTile)),
+      page(() => import('./expenses-tile'), 'ExpensesTile'),
       { title: 'expUserSummaryApprove.title', on: ['DASHBOARD_ADM', 'TASKS'], at: 27, mayBeEmpty: true },
     ),
     ReportDesignerDashTile: tile(
-      page(() => import('./report-designer-tile').then(({ ReportDesignerTile }) => ReportDesignerTile)),
+      page(() => import('./report-designer-tile'), 'ReportDesignerTile'),
       { title: 'reportDesigner.title', on: ['DASHBOARD_ADM'], at: 90, for: { products: ['ONLINE_REPORTS'], apps: ['RPTCTR_HTML'] } },
     ),
     EngageCardComponentTile: tile(
-      page(() => import('./engage-tile').then(({ EngageTile }) => EngageTile)),
+      page(() => import('./engage-tile'), 'EngageTile'),
       {
         title: 'engage.title',
         on: ['DASHBOARD_ADM', 'DASHBOARD_EMP'],
@@ -34,18 +34,16 @@ export const manifest: AppManifest = {
       },
     ),
     AllyDeskTile: tile(
-      page(() => import('./ally-desk-tile').then(({ AllyDeskTile }) => AllyDeskTile)),
+      page(() => import('./ally-desk-tile'), 'AllyDeskTile'),
       { title: 'allyDeskTitle', on: ['DASHBOARD_CPA'] },
     ),
     MARKETING_TILE: tile(
-      page(() => import('./marketing-tile').then(({ MarketingTile }) => MarketingTile)),
+      page(() => import('./marketing-tile'), 'MarketingTile'),
       { title: 'marketing.title', on: ['DASHBOARD_CPA'] },
     ),
   },
   drawers: {
-    'vandrel.app.drawer.customDashboardDrawer': closedToLinks(
-      page(() => import('../arrange/arrange-drawer').then(({ ArrangeDrawer }) => ArrangeDrawer)),
-    ),
+    'vandrel.app.drawer.customDashboardDrawer': page(() => import('../arrange/arrange-drawer'), 'ArrangeDrawer'),
   },
 };
 

@@ -1,15 +1,14 @@
 import './tiles.css';
+import { followLink } from '@vandrel/framework/follow-link';
 import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRows } from '@vandrel/framework/kit/rows';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { LocaleService } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { MarketingItem } from '../records/tiles';
-import { openSite } from './open-site';
 import { marketingService } from './services';
-import type { Key } from './texts/en';
 
 const shownAtOnce = 3;
 
@@ -20,12 +19,11 @@ async function news(): Promise<MarketingItem[] | undefined> {
 }
 
 export function MarketingTile() {
-  const text = useText<Key>();
   const items = useTile({ load: news });
   if (!items) return null;
   const language = inject(LocaleService).getLocaleId() === 'es' ? 'es' : 'en';
   return (
-    <QelCard header={text('marketing.title')}>
+    <QelCard header="marketing.title">
       <QelRows className="dashboard-news">
         {items.map(
           ({ link, [language]: item }, at) =>
@@ -33,7 +31,7 @@ export function MarketingTile() {
               <li key={link ?? at}>
                 <div>
                   {link ? (
-                    <ZrtButton data-variant="inline" role="link" onClick={() => openSite(link)}>
+                    <ZrtButton data-variant="inline" role="link" onClick={() => followLink(link)}>
                       {item.title ?? link}
                       <QelIcon name="link-out" />
                     </ZrtButton>

@@ -1,10 +1,8 @@
 import './tiles.css';
-import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { type ClientSelectionItem, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
-import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { areAnalyticsReady, liveReports } from '@vandrel/reporting/client';
 import { analyticsProducts } from '@vandrel/reporting/codes';
@@ -38,18 +36,14 @@ function openView({ id, name, templateType, reportType }: LiveReportView) {
 
 /** Live reports to start from: the user's own come first. */
 export function ReportDesignerTile() {
-  const text = useText<Key>();
   const found = useTile({ canDisplay: canOpenReports, load: designs });
   if (!found) return null;
-  const showAll = () =>
-    void inject(GlobalStateService)
-      .setState({ app: 'ReportingApp' })
-      .catch(() => undefined);
+  const showAll = () => openApp('ReportingApp');
   return (
     <QelCard
-      header={text('reportDesigner.title')}
-      description={text(found.isReady ? 'reportDesigner.text' : 'reportDesigner.analyticsSoon')}
-      actions={<QelButton kind="tertiary" text={text('reportDesigner.all')} onClick={showAll} />}
+      header="reportDesigner.title"
+      description={found.isReady ? 'reportDesigner.text' : 'reportDesigner.analyticsSoon'}
+      actions={<QelButton kind="tertiary" text="reportDesigner.all" onClick={showAll} />}
     >
       <QelRows>
         {found.views.map((view) => (

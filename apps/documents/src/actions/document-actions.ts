@@ -3,8 +3,7 @@ import { Batch } from '@vandrel/framework/batch';
 import { inject } from '@vandrel/framework/injector';
 import type { List } from '@vandrel/framework/list';
 import { textBy } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed, agreedTo } from '@vandrel/framework/notifications';
+import { agreed, agreedTo, agreedToDelete, showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
@@ -12,7 +11,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { partition } from 'es-toolkit';
 import { documentsAnalytics } from '../analytics';
 import { actionOf, isSignature } from '../data/asked-action';
-import { type Category, CategoryService, isOpened } from '../data/categories';
+import { type Category, CategoryService, letsMoreSee } from '../data/category-service';
 import { tellChange, tellGone } from '../data/changes';
 import { deleteDocument, documentNow, isGone, type Shelf, updateDocument, type ViewType } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
@@ -82,14 +81,12 @@ export class DocumentActions {
     if (!first) return;
     documentsAnalytics.deletion(view, documents, 'Initiate', this.list.isNarrowed);
     const isOne = documents.length === 1;
-    const question = new VandrelMessageConfirmDelete(
-      undefined,
-      isOne ? 'documents.delete.text' : 'documents.deleteMany.text',
-      isOne ? 'documents.delete.header' : 'documents.deleteMany.header',
+    const isMeant = await agreedToDelete({
+      header: isOne ? 'documents.delete.header' : 'documents.deleteMany.header',
+      text: isOne ? 'documents.delete.text' : 'documents.deleteMany.text',
       // Some of them may stand on another page, or the search hides them.
-      isOne ? [first.fullName] : [String(documents.length), documents.map(({ fullName }) => fullName).join('\n')],
-    );
-    const isMeant = await agreed(question);
+      args: isOne ? first.fullName : [String(documents.length), documents.map(({ fullName }) => fullName).join('\n')],
+    });
     documentsAnalytics.deletion(view, documents, isMeant ? 'Confirm' : 'Cancel', this.list.isNarrowed);
     if (!isMeant) return;
     if (isOne) await this.deleteOne(first);
@@ -112,7 +109,7 @@ export class DocumentActions {
     const [there, others] = partition(documents, (document) => document.category === category);
     this.list.tick(there, false);
     if (others.length === 0) return;
-    const opened = others.filter((document) => isOpened(all, document.category, category));
+    const opened = others.filter((document) => letsMoreSee(all, document.category, category));
     const question = {
       header: 'documents.move.opens',
       text: 'documents.move.opensText',
@@ -172,7 +169,7 @@ export class DocumentActions {
     const { failed, entries } = batch;
     if (failed.length === 0) this.giveUp();
     // Nobody sees the list, where it would say so.
-    else if (this.isLeft) await agreed(unfinished(kind, failed.length, entries.length), { isUnasked: true });
+    else if (this.isLeft) await showMessage(unfinished(kind, failed.length, entries.length), { isUnasked: true });
     if (gone.length > 0) await this.miss(gone);
   }
 
@@ -183,7 +180,7 @@ export class DocumentActions {
       this.shelf.view,
       gone.map(({ id }) => id),
     );
-    await agreed(areGone(gone.map(({ fullName }) => fullName)), { isUnasked: true });
+    await showMessage(areGone(gone.map(({ fullName }) => fullName)), { isUnasked: true });
   }
 
   private async deleteOne(document: DocumentRecord): Promise<void> {

@@ -1,7 +1,6 @@
 import { DeviceProfile } from '@vandrel/framework/device';
 import { isQuiet, mustBeTold } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
-import { agreed, INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { Tracker } from '@vandrel/framework/tracking';
 import { documentsAnalytics } from '../analytics';
@@ -41,7 +40,7 @@ async function attempt(shelf: Shelf, documents: readonly DocumentRecord[], work:
       const ids = gone.map(({ id }) => id);
       const names = gone.map(({ fullName }) => fullName);
       tellGone(shelf.view, ids);
-      await agreed(isOne ? documentIsGone(names[0]!) : someAreGone(names));
+      await showMessage(isOne ? documentIsGone(names[0]!) : someAreGone(names));
       return !isOne;
     }
     tellNotDownloaded(error);
@@ -54,5 +53,5 @@ export function tellNotDownloaded(error: unknown): void {
   if (!mustBeTold(error)) throw error;
   if (!isQuiet(error)) Tracker.errors.log(error);
   // It may have taken a while: whoever types by now goes on.
-  void inject(INotificationService).displaySingleMessage({ message: notDownloaded(error), options: { isUnasked: true } });
+  void showMessage(notDownloaded(error), { isUnasked: true });
 }

@@ -1,4 +1,4 @@
-import { agreed } from '@vandrel/framework/notifications';
+import { agreed, showMessage } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import type { DocumentRecord } from '../data/records';
 import { faultyLink, leavingPortal } from '../messages';
@@ -34,6 +34,6 @@ export async function openAddress(text: string | undefined, isTrusted = false): 
   // Only its host tells where a link leads: its name is whatever somebody has given it.
   if (!isTrusted && !(await agreed(leavingPortal(address ? new URL(address).host : (text ?? ''))))) return false;
   if (address) await openOutside(address);
-  else await agreed(faultyLink());
+  else await showMessage(faultyLink());
   return address !== undefined;
 }

@@ -13,11 +13,9 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
-import { remover } from '@vandrel/framework/remover';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { createContext, useContext } from 'react';
 import { dayIn } from '../data/days';
 import type { DocumentAction, SharedIndividual } from '../data/records';
 import type { Key } from '../texts/en';
@@ -78,12 +76,10 @@ const Progress = observer(function Progress({ activity }: { activity: Activity }
           onChange={({ target }) => activity.searchFor(target.value)}
         />
       </ZrtInputContainer>
-      <Shown value={activity}>
-        {waiting.length > 0 && (
-          <People activity={activity} part="waiting" header="documents.activity.waiting" autoId={idOf('needsAttentionTable')} />
-        )}
-        {done.length > 0 && <People activity={activity} part="done" header={doneHeader} autoId={idOf('sharedTable')} />}
-      </Shown>
+      {waiting.length > 0 && (
+        <People activity={activity} part="waiting" header="documents.activity.waiting" autoId={idOf('needsAttentionTable')} />
+      )}
+      {done.length > 0 && <People activity={activity} part="done" header={doneHeader} autoId={idOf('sharedTable')} />}
     </>
   );
 });
@@ -117,9 +113,6 @@ const RemindAll = observer(function RemindAll({ activity }: { activity: Activity
   );
 });
 
-/** For the rows of its lists. */
-const Shown = createContext<Activity | undefined>(undefined);
-
 interface PeopleProps {
   activity: Activity;
   part: 'waiting' | 'done';
@@ -137,7 +130,7 @@ const People = observer(function People({ activity, part, header, autoId: id }: 
       <QelList
         list={people}
         label={header}
-        card={Person}
+        card={(row) => <Person row={row} activity={activity} />}
         onOpen={part === 'done' && hasCopies ? reached.openDocuments : undefined}
         empty={<QelEmptyStateMessage title="qel.core.selector.notFound" />}
       />
@@ -153,14 +146,13 @@ function peopleList(activity: Activity, part: 'waiting' | 'done') {
     load: async () => found(),
     columns: { name: { text: 'documents.name', value: nameOfReader, sort: 'asc' } },
     sorted: 'name',
-    onChange: (again) => remover(reaction(found, again)),
+    onChange: (again) => reaction(found, again),
   });
 }
 
-const Person = observer(function Person({ row }: { row: SharedIndividual }) {
+const Person = observer(function Person({ row, activity }: { row: SharedIndividual; activity: Activity }) {
   const text = useText<Key>();
   const dates = useDates();
-  const activity = useContext(Shown)!;
   const { asks, search, reminding, waiting } = activity;
   const { weid, givenName, familyName, employeeId, photoId, ackDate, remindedOn } = row;
   const isWaiting = waiting.includes(row);

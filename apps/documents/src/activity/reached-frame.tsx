@@ -1,6 +1,6 @@
 import './activity.css';
 import '../parts/drawer.css';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
@@ -24,10 +24,9 @@ interface ReachedFrameProps {
 
 /** A drawer that shows whom a document reaches. */
 export const ReachedFrame = observer(function ReachedFrame({ title, reached, autoId, children }: ReachedFrameProps) {
-  const text = useText<Key>();
   const { drawer, people, isGone } = reached;
   return (
-    <DrawerFrame {...headOf(autoId, { title: text(title), subtitle: drawer.context && nameOf(drawer.context.document) })}>
+    <DrawerFrame {...headOf(autoId, { title, subtitle: drawer.context && nameOf(drawer.context.document) })}>
       <div className="documents-drawer documents-activity">
         {isGone ? (
           <DocumentUnavailable

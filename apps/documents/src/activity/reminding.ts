@@ -1,8 +1,9 @@
 import { DataError, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
+import { isUnderWay } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observable } from 'mobx';
@@ -43,7 +44,7 @@ export class Reminding {
     return mayRemind && !hidden.includes(document?.status);
   }
   get mayChooseNotification(): boolean {
-    return this.isOffered && this.waiting().length > 0 && inject(FeatureSwitchService).isActive(switches.overrides);
+    return this.isOffered && this.waiting().length > 0 && isSwitchedOn(switches.overrides);
   }
   get canRemindAll(): boolean {
     return !this.isReminded() && isComplete(this.notification);
@@ -58,8 +59,7 @@ export class Reminding {
     return this.reminded.has(weid) || this.reminded.has(whom.join(' '));
   }
   isOnItsWay(...whom: Whom): boolean {
-    const phase = this.reached.drawer.context && inject(DocNotificationService).reminders.phaseOf(this.keyOf(whom));
-    return phase === 'sending' || phase === 'findingOut';
+    return isUnderWay(this.reached.drawer.context && inject(DocNotificationService).reminders.phaseOf(this.keyOf(whom)));
   }
 
   async remind(...whom: Whom): Promise<void> {

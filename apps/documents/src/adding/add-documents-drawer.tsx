@@ -1,7 +1,7 @@
 import './adding.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelForm } from '@vandrel/framework/kit/form';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
@@ -35,7 +35,7 @@ export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
   const form = `${adding.guard}-settings`;
   return (
     <DrawerFrame
-      {...headOf(upper, { title: text('documents.adding.title'), subtitle: isForCompany && text('documents.adding.subtitle') })}
+      {...headOf(upper, { title: 'documents.adding.title', subtitle: isForCompany && 'documents.adding.subtitle' })}
       actions={
         files.length > 0 && (
           <QelButton

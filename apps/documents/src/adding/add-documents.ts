@@ -3,13 +3,13 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { PlaceInCompany } from '@vandrel/framework/place';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { uploadFault } from '@vandrel/framework/upload';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { reaction } from 'mobx';
 import { addingReports } from '../analytics';
-import { type Category, CategoryService } from '../data/categories';
+import { type Category, CategoryService } from '../data/category-service';
 import { switches } from '../data/codes';
 import type { Shelf } from '../data/documents-service';
 import type { NewDocument } from '../data/records';
@@ -80,8 +80,42 @@ function publish({ facts }: FormToPublish, shelf: Shelf, metadata: Omit<NewDocum
 /** Files that become documents of a company, of several, or of the library. */
 export class AddDocuments {
   settings: Settings = atFirst;
-  readonly adding: Adding<NewFile>;
-  readonly picked: PickedFiles;
+  readonly adding = new Adding<NewFile>({
+    orderOf: (file) => this.orderOf(file),
+    isLeftByCross: true,
+    saving: () => this.publishing,
+    onBegin: ({ view, caid }) => {
+      if (view === 'LIBRARY') return;
+      const { form } = this;
+      if (!form || !isTied(form)) void this.partners.run(caid);
+      void this.recipients.run(caid);
+      if (!form) return;
+      this.picked.fix(form.file);
+      this.change({ ...form.settings, asks: 'FORM' });
+      this.adding.choose(form.facts.category ?? '');
+      this.given = this.settings;
+    },
+    isBlank: () => this.isAsGiven,
+    store: async (shelf, metadata, file) => {
+      const { form } = this;
+      if (!form) return storeDocument(shelf, metadata, file);
+      try {
+        this.publishing = publish(form, shelf, metadata, file!);
+        const stored = await this.publishing;
+        this.isPublished ||= !stored.failed.includes(shelf.caid);
+        form.reports.stored(this.distribution);
+        return stored;
+      } catch (error) {
+        form.reports.failed(error);
+        throw error;
+      } finally {
+        this.publishing = undefined;
+      }
+    },
+    onEmpty: () => this.reset(),
+    done: ['documents.adding.done', 'documents.adding.doneMany'],
+  });
+  readonly picked = new PickedFiles(this.adding, () => this.areToSign);
   readonly partners = new Load(partners);
   readonly recipients = new Load(recipientsIn);
   /** The one that the drawer was opened in. */
@@ -95,42 +129,6 @@ export class AddDocuments {
   isPublished = false;
 
   constructor() {
-    this.adding = new Adding<NewFile>({
-      orderOf: (file) => this.orderOf(file),
-      isLeftByCross: true,
-      saving: () => this.publishing,
-      onBegin: ({ view, caid }) => {
-        if (view === 'LIBRARY') return;
-        const { form } = this;
-        if (!form || !isTied(form)) void this.partners.run(caid);
-        void this.recipients.run(caid);
-        if (!form) return;
-        this.picked.fix(form.file);
-        this.change({ ...form.settings, asks: 'FORM' });
-        this.adding.choose(form.facts.category ?? '');
-        this.given = this.settings;
-      },
-      isBlank: () => this.isAsGiven,
-      store: async (shelf, metadata, file) => {
-        const { form } = this;
-        if (!form) return storeDocument(shelf, metadata, file);
-        try {
-          this.publishing = publish(form, shelf, metadata, file!);
-          const stored = await this.publishing;
-          this.isPublished ||= !stored.failed.includes(shelf.caid);
-          form.reports.stored(this.distribution);
-          return stored;
-        } catch (error) {
-          form.reports.failed(error);
-          throw error;
-        } finally {
-          this.publishing = undefined;
-        }
-      },
-      onEmpty: () => this.reset(),
-      done: ['documents.adding.done', 'documents.adding.doneMany'],
-    });
-    this.picked = new PickedFiles(this.adding, () => this.areToSign);
     observed(this);
   }
 
@@ -201,9 +199,7 @@ export class AddDocuments {
     const { everyone, people } = this.settings.sharing;
     const isShared = everyone !== undefined || people.length > 0;
     const reached = this.recipients.value?.individuals.length ?? mostNotified;
-    return (
-      inject(FeatureSwitchService).isActive(switches.overrides) && this.isAsking && isShared && !this.areSeveral && reached < mostNotified
-    );
+    return isSwitchedOn(switches.overrides) && this.isAsking && isShared && !this.areSeveral && reached < mostNotified;
   }
 
   get distribution(): Distribution {

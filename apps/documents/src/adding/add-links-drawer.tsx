@@ -2,7 +2,7 @@ import './adding.css';
 import type { BatchEntry } from '@vandrel/framework/batch';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelForm } from '@vandrel/framework/kit/form';
 import { QelIcon } from '@vandrel/framework/kit/icon';
@@ -37,7 +37,7 @@ export const AddLinksDrawer = observer(function AddLinksDrawer() {
   const form = `${adding.guard}-settings`;
   return (
     <DrawerFrame
-      {...headOf(autoId, { title: text('documents.link.title'), subtitle: isForCompany && text('documents.link.subtitle') })}
+      {...headOf(autoId, { title: 'documents.link.title', subtitle: isForCompany && 'documents.link.subtitle' })}
       actions={
         <QelButton
           kind="primary"

@@ -49,17 +49,16 @@ interface Settings {
 /** Web addresses that stand among the documents. */
 export class AddLinks {
   settings: Settings = { sharing: nobody };
-  readonly adding: Adding<NewLink>;
+  readonly adding = new Adding<NewLink>({
+    orderOf: (link) => this.orderOf(link),
+    isBlank: ({ isBlank }) => isBlank && !this.hasSettings,
+    onBegin: ({ view, caid }) => void (view !== 'LIBRARY' && this.recipients.run(caid)),
+    onEmpty: () => this.reset(),
+    done: ['documents.link.done', 'documents.link.doneMany'],
+  });
   readonly recipients = new Load(recipientsIn);
 
   constructor() {
-    this.adding = new Adding<NewLink>({
-      orderOf: (link) => this.orderOf(link),
-      isBlank: ({ isBlank }) => isBlank && !this.hasSettings,
-      onBegin: ({ view, caid }) => void (view !== 'LIBRARY' && this.recipients.run(caid)),
-      onEmpty: () => this.reset(),
-      done: ['documents.link.done', 'documents.link.doneMany'],
-    });
     observed(this);
     this.add();
   }

@@ -1,5 +1,5 @@
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame, type DrawerFrameProps } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame, type DrawerFrameProps } from '@vandrel/framework/kit/drawer-frame';
 import { QelForm } from '@vandrel/framework/kit/form';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';

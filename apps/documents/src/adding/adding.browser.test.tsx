@@ -1,10 +1,11 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
+import { pending } from '@vandrel/core/pending';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject, provide } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Pages } from '@vandrel/pdf/pages';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -69,10 +70,10 @@ test('a file whose answer was lost goes again as it was, and is there once', asy
 });
 
 test('whoever leaves after a lost answer finds in the list what has arrived all the same', async () => {
-  const { conditions } = await openDrawer();
+  const { loseNextAnswer } = await openDrawer();
   await pick('A quince.pdf');
   await settle();
-  conditions.add({ address: 'company/documents/contents', status: 503, isDone: true, times: 1 });
+  loseNextAnswer('company/documents/contents', 503);
   await upload.click();
   await expect.element(page.getByText('We’re not sure whether it was uploaded')).toBeVisible();
   await button('Close').click();
@@ -191,13 +192,8 @@ test('whoever deals with a part of the people here adds documents to this compan
 
 test('who signs needs a PDF file that can be read, and the words that readers agree to are shown before anything is sent', async () => {
   const { sent } = await openDrawer();
-  let tell = () => {};
-  vi.spyOn(Pages, 'open').mockImplementationOnce(
-    () =>
-      new Promise((_, reject) => {
-        tell = () => reject({ fault: 'damaged' });
-      }),
-  );
+  const pages = pending<Pages>();
+  vi.spyOn(Pages, 'open').mockReturnValueOnce(pages.promise);
   await pick('Plan.pdf');
   await choose();
   await page.getByLabelText('Sign', { exact: true }).click();
@@ -205,7 +201,7 @@ test('who signs needs a PDF file that can be read, and the words that readers ag
   // The press waits until its pages have been looked at.
   await upload.click();
   await expect.element(upload).toHaveAttribute('aria-busy', 'true');
-  tell();
+  pages.reject({ fault: 'damaged' });
   await expect.element(page.getByText('This file is damaged, so no one could sign it.')).toBeVisible();
   await expect.element(upload).toBeDisabled();
   await pick('Notes.txt');
@@ -282,7 +278,7 @@ test('once such a company is added, what was put into other words is neither sho
 
 test.each([true, false])('with the switch %s, those who share with all choose how people hear of it, or don’t', async (isActive) => {
   const { sent } = await openDrawer();
-  provide(FeatureSwitchService, { isActive: () => isActive } as Partial<FeatureSwitchService> as FeatureSwitchService);
+  provide(FeatureSwitchService, { isActive: () => isActive } as Partial<FeatureSwitchService>);
   await pick('Quince.pdf');
   await choose();
   await page.getByLabelText(/^Acknowledge/).click();
@@ -307,7 +303,7 @@ test.each([true, false])('with the switch %s, those who share with all choose ho
 test('a link needs no scheme and no name, but an address', async () => {
   const { sent } = await openApplication(manifest, 'COMPANY_DOCS');
   await button('More options').click();
-  await page.getByRole('menuitem', { name: 'Add links' }).click();
+  await menuitem('Add links').click();
   await choose();
   const address = page.getByLabelText(/^Address/);
   const save = button('Save');

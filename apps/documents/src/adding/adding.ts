@@ -5,14 +5,14 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreed, showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
 import { addingReports } from '../analytics';
-import { CategoryService } from '../data/categories';
+import { CategoryService, categoriesOn } from '../data/category-service';
 import { tellAdded } from '../data/changes';
-import { categoryTypeOf, type PersonShelf, type Shelf } from '../data/documents-service';
+import type { PersonShelf, Shelf } from '../data/documents-service';
 import type { NewDocument, NewForm, WorkerDocumentRecord } from '../data/records';
 import { isCategoryGone, type Stored, storeDocument } from '../data/storing';
 import { nobodyTold, notAdded } from '../messages';
@@ -125,7 +125,7 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
     (entry) => this.store(entry),
     (_, { document }) => this.tell({ document }),
   );
-  readonly categories = new Load((shelf: Shelf) => inject(CategoryService).of(shelf.caid, categoryTypeOf(shelf)));
+  readonly categories = new Load(categoriesOn);
   /** As they were sent, for as long as nobody knows whether they have arrived. */
   private readonly orders = new Map<E, Order<M>>();
   /** Whoever leaves needs none of it. */
@@ -266,7 +266,7 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
     if (batch.isOn || !shelf) return;
     const { length: done } = batch.done;
     this.met = { untold: false, categoryGone: false, done };
-    if (met.untold) void agreed(nobodyTold(), { isUnasked: true });
+    if (met.untold) void showMessage(nobodyTold(), { isUnasked: true });
     if (met.categoryGone) {
       this.choose('');
       this.isCategoryGone = true;

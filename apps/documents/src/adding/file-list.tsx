@@ -43,18 +43,12 @@ export const FileList = observer(function FileList({ picked, companies = [], aut
   );
 });
 
-const failures = {
-  infected: 'documents.file.infected',
-  notChecked: 'documents.file.notChecked',
-  tooLarge: 'documents.file.tooLarge',
-} as const satisfies Record<string, Key>;
-
 /** Why it isn't there. */
 export function failureOf({ state, error }: Pick<BatchEntry<unknown>, 'state' | 'error'>): Key {
   if (error instanceof NotEverywhere) return 'documents.file.notEverywhere';
   if (isGone(error)) return 'documents.file.gone';
   const fault = uploadFault(error);
-  if (fault) return failures[fault];
+  if (fault) return `documents.file.${fault}`;
   return state === 'unknown' ? 'documents.file.unknown' : 'documents.file.failed';
 }
 

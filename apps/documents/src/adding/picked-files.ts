@@ -1,6 +1,6 @@
 import { observed } from '@vandrel/framework/observed';
 import { checkFiles, type FileFault } from '@vandrel/framework/upload';
-import { runInAction } from 'mobx';
+import { uniq } from 'es-toolkit';
 import { addingReports } from '../analytics';
 import type { Key } from '../texts/en';
 import type { Adding } from './adding';
@@ -14,7 +14,7 @@ export class PickedFiles {
   /** What was wrong with files that somebody has just picked, and with which. */
   faults: readonly (readonly [fault: PickFault, names: readonly string[]])[] = [];
 
-  /** None comes, and none goes. */
+  /** It is the file of a form: nobody adds others, or takes it away. */
   isFixed = false;
   /** They are to be sent: before that, their pages are looked at. */
   private isLooking = false;
@@ -46,21 +46,15 @@ export class PickedFiles {
   async lookAtPages(): Promise<void> {
     this.isLooking = true;
     await Promise.all(this.files.map((file) => file.lookAtPages()));
-    runInAction(() => {
-      this.isLooking = false;
-    });
+    this.isLooking = false;
   }
 
   pick(picked: readonly File[]): void {
-    const faults = checkFiles(
-      picked,
-      fileLimits,
-      this.files.map(({ file }) => file),
-    );
-    this.faults = ([...new Set([...faults.values()].flat())] as PickFault[]).map((fault) => [
-      fault,
-      picked.filter((file) => faults.get(file)?.includes(fault)).map(({ name }) => name),
-    ]);
+    const present = this.files.map(({ file }) => file);
+    const faults = checkFiles(picked, fileLimits, present);
+    const namesWith = (fault: PickFault) => picked.filter((file) => faults.get(file)?.includes(fault)).map(({ name }) => name);
+    const found = uniq([...faults.values()].flat()) as PickFault[];
+    this.faults = found.map((fault) => [fault, namesWith(fault)]);
     for (const { size } of picked) addingReports.pick(this.adding.shelf?.view, this.files.length, size);
     this.adding.batch.add(picked.filter((file) => !faults.has(file)).map((file) => new NewFile(file)));
   }

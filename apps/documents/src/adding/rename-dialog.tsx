@@ -5,7 +5,6 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
@@ -35,7 +34,6 @@ const idOf = (part: string) => `vandrel.app.docmanagement.renamedialog.${part}`;
 
 const RenameDialog = observer(function RenameDialog(props: DialogProps<Renaming>) {
   const { baseName, extension, faultOf } = props.data;
-  const text = useText<Key>();
   const edit = useController(() => renaming(props));
   const next = edit.value.baseName.trim();
   const fault = next === baseName ? undefined : faultOf(next);
@@ -46,7 +44,7 @@ const RenameDialog = observer(function RenameDialog(props: DialogProps<Renaming>
   return (
     <EditDialog
       edit={edit}
-      title={text('documents.rename.title')}
+      title="documents.rename.title"
       autoId={idOf('title')}
       ids={{ save: idOf('button.save'), cancel: idOf('button.cancel') }}
       canSave={next !== baseName && !fault}

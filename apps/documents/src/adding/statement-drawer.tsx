@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
@@ -21,15 +21,12 @@ const longest = 1000;
 
 const asksOf = ({ settings }: AddDocuments) => (settings.asks === 'E_SIGNATURE' ? 'E_SIGNATURE' : 'ACKNOWLEDGE');
 
-const statementDrawer = () => {
-  const drawer = new DrawerBase<StatementContext>({
-    onLeft: ({ cause }) => {
-      const { documents } = drawer.context ?? {};
-      if (cause !== 'saved' && documents?.statement !== undefined) addingReports.statement(asksOf(documents), 'Cancel', cause);
+const statementDrawer = () =>
+  new DrawerBase<StatementContext>({
+    onLeft: ({ cause }, { documents }) => {
+      if (cause !== 'saved' && documents.statement !== undefined) addingReports.statement(asksOf(documents), 'Cancel', cause);
     },
   });
-  return drawer;
-};
 
 /** What readers will agree to. Whoever adds the documents may put it into other words, but for a signature. */
 export const StatementDrawer = observer(function StatementDrawer() {
@@ -50,7 +47,7 @@ export const StatementDrawer = observer(function StatementDrawer() {
   };
   return (
     <DrawerFrame
-      {...headOf('vandrel.app.docmanagement.confirmMessageDrawer', { title: text(`documents.statement.${asks}.title`) })}
+      {...headOf('vandrel.app.docmanagement.confirmMessageDrawer', { title: `documents.statement.${asks}.title` satisfies Key })}
       actions={
         <QelButton
           kind="primary"

@@ -5,7 +5,7 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
@@ -13,8 +13,7 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { Load } from '@vandrel/framework/load';
 import { textBy, useText } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedToDelete, showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
@@ -25,7 +24,7 @@ import { onDocumentChange } from '../data/changes';
 import { categoryInUse } from '../messages';
 import { headOf } from '../parts/drawer-head';
 import type { Key } from '../texts/en';
-import { askAnew, type Everywhere, type Filed, filed, isInUse, removeCategory, typesOf } from './category-service';
+import { askAnew, type Everywhere, type Filed, filed, isInUse, removeCategory, typesOf } from './category-changes';
 
 const textOf = textBy<Key>();
 
@@ -52,9 +51,8 @@ class Categories {
   connect({ id, company }: PlaceInCompany) {
     this.caid = company.caid;
     void this.drawer.register(this, { id, unload: () => categoryReports.leave() });
-    void this.all.run(this.caid);
     // Each document that is added or moved counts.
-    return [onDocumentChange('COMPANY', () => void this.all.again(), this.caid), this.all.end];
+    return [this.all.start(this.caid), onDocumentChange('COMPANY', () => void this.all.again(), this.caid)];
   }
 
   /** Why it has to stay. */
@@ -81,33 +79,29 @@ class Categories {
     const stays = typesOf(category).length > 1;
     const text: Key = stays ? 'documents.categories.take.text' : 'documents.categories.delete.text';
     const header: Key = stays ? 'documents.categories.take.header' : 'documents.categories.delete.header';
-    if (this.leaving || !(await agreed(new VandrelMessageConfirmDelete(undefined, text, header, [displayName])))) return;
-    this.take(category);
+    if (this.leaving || !(await agreedToDelete({ header, text, args: displayName }))) return;
+    this.leaving = category;
     inject(M3Service).areas.clear(autoId);
     try {
       await removeCategory(this.caid, category, type);
       const done: Key = stays ? 'documents.categories.take.done' : 'documents.categories.deleted';
       void toast(textOf(done, displayName));
     } catch (error) {
-      if (isInUse(error)) void agreed(categoryInUse(displayName));
+      if (isInUse(error)) void showMessage(categoryInUse(displayName));
       else inject(M3Service).tellFailure(autoId, error, displayName);
     } finally {
-      this.take(undefined);
+      this.leaving = undefined;
     }
-  }
-  private take(category: Everywhere | undefined) {
-    this.leaving = category;
   }
 }
 
 /** By what a company sorts its documents, and those of its people. */
 export const CategoriesDrawer = observer(function CategoriesDrawer() {
-  const text = useText<Key>();
   const categories = useController(() => new Categories());
   const { all } = categories;
   return (
     <DrawerFrame
-      {...headOf(autoId, { title: text('documents.categories.title'), subtitle: text('documents.categories.subtitle') })}
+      {...headOf(autoId, { title: 'documents.categories.title', subtitle: 'documents.categories.subtitle' })}
       actions={
         <QelButton
           kind="primary"
@@ -141,10 +135,9 @@ interface CardsProps {
 }
 
 const Cards = observer(function Cards({ type, categories, known }: CardsProps) {
-  const text = useText<Key>();
   const shown = known.filter(({ counts, isCategoryRestrictedByAccess }) => counts[type] !== undefined && !isCategoryRestrictedByAccess);
   return (
-    <QelCard header={text(`documents.categories.${type}`)} autoId={`${prefixes[type]}.card.title`}>
+    <QelCard header={`documents.categories.${type}` satisfies Key} autoId={`${prefixes[type]}.card.title`}>
       <QelRows>
         {shown.map((category) => (
           <Row key={category.id} type={type} categories={categories} category={category} />

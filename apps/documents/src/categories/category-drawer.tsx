@@ -2,8 +2,8 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { textBy, useText } from '@vandrel/framework/locale';
-import { agreed } from '@vandrel/framework/notifications';
+import { textBy } from '@vandrel/framework/locale';
+import { showMessage } from '@vandrel/framework/notifications';
 import { observer } from 'mobx-react-lite';
 import { categoryReports } from '../analytics';
 import { baseNameFault } from '../data/name';
@@ -12,7 +12,7 @@ import { headOf } from '../parts/drawer-head';
 import { NameField } from '../parts/name-field';
 import { Setting, Tick } from '../sharing/setting';
 import type { Key } from '../texts/en';
-import { askAnew, changeCategory, type Everywhere, type Filed, filed, isGone, isInUse, newCategory } from './category-service';
+import { askAnew, changeCategory, type Everywhere, type Filed, filed, isGone, isInUse, newCategory } from './category-changes';
 
 const textOf = textBy<Key>();
 
@@ -36,11 +36,10 @@ const typesIn = (edited: Edited) => filed.filter((type) => edited[type]);
 
 const categoryDrawer = () => {
   let added: ReturnType<typeof newCategory>;
-  const isEdited = () => edit.context?.category !== undefined;
-  const edit: EditDrawer<Edited, CategoryContext> = new EditDrawer({
-    onAsked: () => categoryReports.asked(isEdited()),
-    onAnswered: (stays) => categoryReports.answered(isEdited(), stays),
-    onLeft: ({ cause }) => cause !== 'saved' && categoryReports.cancel(edit.context?.category?.displayName, cause),
+  return new EditDrawer<Edited, CategoryContext>({
+    onAsked: (_leave, { category }) => categoryReports.asked(category !== undefined),
+    onAnswered: (stays, { category }) => categoryReports.answered(category !== undefined, stays),
+    onLeft: ({ cause }, { category }) => cause !== 'saved' && categoryReports.cancel(category?.displayName, cause),
     open: ({ caid, category }: CategoryContext): Edited => {
       added = newCategory(caid);
       return formOf(category);
@@ -56,11 +55,11 @@ const categoryDrawer = () => {
         await (category ? changeCategory(caid, category, input) : added.save(input));
       } catch (error) {
         if (category && (await isGone(error, caid, category))) {
-          void agreed(categoryIsGone(category.displayName));
+          void showMessage(categoryIsGone(category.displayName));
           return undefined;
         }
         if (!isInUse(error)) throw error;
-        void agreed(categoryInUse(name));
+        void showMessage(categoryInUse(name));
         throw new UserCancellationError('The category stays as it is.');
       }
       if (name !== category?.displayName) categoryReports.name(category !== undefined);
@@ -69,7 +68,6 @@ const categoryDrawer = () => {
     },
     toast: (said: Key | undefined) => said && textOf(said),
   });
-  return edit;
 };
 
 const autoId = 'vandrel.app.docmanagement.customCategoriesDrawer.modify';
@@ -78,7 +76,6 @@ const reasons: Record<Filed, string> = { COMPANY: `${autoId}.companyDisabledWarn
 
 /** One of a company's own categories: what it is called, and which documents are filed there. */
 export const CategoryDrawer = observer(function CategoryDrawer() {
-  const text = useText<Key>();
   const edit = useController(categoryDrawer);
   const { category, known = [] } = edit.context ?? {};
   const faultOf = (name: string): Key | undefined => {
@@ -89,7 +86,7 @@ export const CategoryDrawer = observer(function CategoryDrawer() {
   return (
     <EditFrame
       edit={edit}
-      {...headOf(autoId, { title: text(category ? 'documents.categories.change' : 'documents.categories.add') })}
+      {...headOf(autoId, { title: category ? 'documents.categories.change' : 'documents.categories.add' })}
       canSave={value !== undefined && edit.isUnsaved && typesIn(value).length > 0}
       ids={{ save: `${autoId}.uploadButton`, cancel: `${autoId}.secondaryButton` }}
     >

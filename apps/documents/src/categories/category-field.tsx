@@ -1,7 +1,7 @@
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
-import type { Category } from '../data/categories';
+import type { Category } from '../data/category-service';
 import { Setting } from '../sharing/setting';
 import type { Key } from '../texts/en';
 

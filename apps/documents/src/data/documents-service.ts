@@ -1,10 +1,9 @@
 import { done, maybe, page, rows } from '@vandrel/framework/answers';
 import { DataError, isRefusal, type NativeError, type RestOperationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
 import { del, get, post, restService } from '@vandrel/framework/rest-service';
 import { saveFile, saveFrom } from '@vandrel/framework/save-file';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { asAdministrator, asReader, switches } from './codes';
 import type {
@@ -187,7 +186,7 @@ export async function updateDocument(
   document: DocumentRecord,
   update: Omit<DocumentUpdate, 'type'>,
 ): Promise<DocumentRecord> {
-  const notificationToggle = inject(FeatureSwitchService).isActive(switches.notifications);
+  const notificationToggle = isSwitchedOn(switches.notifications);
   const at = { ...asked(shelf), id: document.id, notificationToggle };
   const updated = await remote.update(at, { ...update, type: typeOf[shelf.view] });
   const { name, ...changed } = update;

@@ -1,8 +1,7 @@
 import { done, maybe, rows, saidWith } from '@vandrel/framework/answers';
 import { DataError, RestOperationError, statusOf } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { get, post } from '@vandrel/framework/rest-service';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { asAdministrator, switches } from './codes';
 import type { PersonShelf } from './documents-service';
 import type {
@@ -30,7 +29,7 @@ const remote = documentsRemote({
   ),
 });
 
-const notificationToggle = () => inject(FeatureSwitchService).isActive(switches.notifications);
+const notificationToggle = () => isSwitchedOn(switches.notifications);
 
 /** Whose documents they are. */
 export const documentOwner = (weid: string): Promise<PersonRecord | undefined> => remote.person({ weid });

@@ -1,7 +1,6 @@
 import { done, maybe, record, rows } from '@vandrel/framework/answers';
-import { inject } from '@vandrel/framework/injector';
 import { get, post } from '@vandrel/framework/rest-service';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { difference } from 'es-toolkit';
 import { asAdministrator, everyone, switches } from './codes';
 import type {
@@ -46,7 +45,7 @@ type Told = SharedIndividuals & Partial<SharedIndividual>;
 const peopleIn = (told: readonly Told[]): SharedIndividual[] =>
   told.flatMap(({ individuals, weid, ...one }) => individuals ?? (weid ? { ...one, weid } : []));
 
-const notificationToggle = () => inject(FeatureSwitchService).isActive(switches.notifications);
+const notificationToggle = () => isSwitchedOn(switches.notifications);
 
 /** Whom the user may share with in a company. */
 export async function recipientsIn(caid: string): Promise<CommonShareData> {

@@ -1,10 +1,8 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { actionOf } from './asked-action';
 import { dayIn } from './days';
 import type { WorkerDocumentRecord } from './records';
 import { statusOf } from './status';
-
-afterEach(() => void vi.unstubAllEnvs());
 
 test.each([
   [{ eSign: true, acknowledge: true }, 'E_SIGNATURE'],

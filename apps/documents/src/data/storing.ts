@@ -1,9 +1,8 @@
 import { page, rows, saidWith, shaped } from '@vandrel/framework/answers';
 import { statusOf } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { post } from '@vandrel/framework/rest-service';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { UserInfoService } from '@vandrel/framework/user';
+import { isSwitchedOn } from '@vandrel/framework/switches';
+import { userInfo } from '@vandrel/framework/user';
 import { categoryIsGone, switches } from './codes';
 import type { Shelf } from './documents-service';
 import type { DocumentRecord, NewDocument, NewForm } from './records';
@@ -43,11 +42,11 @@ export async function formToStore<M extends { mimeType?: string }>(
   file?: File,
   parts?: Record<string, unknown>,
 ): Promise<FormData> {
-  const { guid } = await inject(UserInfoService).getUserInfo();
+  const { guid } = userInfo();
   const form = formOf({
     // What is there already stays with whoever has made it.
     metadata: { createdBySSOGuid: guid, ...metadata, lastModifiedBySSOGuid: guid },
-    notificationToggle: inject(FeatureSwitchService).isActive(switches.notifications),
+    notificationToggle: isSwitchedOn(switches.notifications),
     ...parts,
   });
   // Phones leave out the type of a file, without which nobody could sign it.

@@ -4,7 +4,7 @@ import type { Load } from '@vandrel/framework/load';
 import { canonicalizeUrl, isLink } from '../actions/links';
 import { AddressField } from '../adding/address-field';
 import { CategoryField } from '../categories/category-field';
-import { type Category, isOpened } from '../data/categories';
+import { type Category, letsMoreSee } from '../data/category-service';
 import { baseNameFault } from '../data/name';
 import type { DocumentRecord } from '../data/records';
 import { NameField } from '../parts/name-field';
@@ -60,7 +60,7 @@ export function DetailsFields({ document, value, categories, isClosed, autoId, o
               autoId={`${autoId}.${isClosed ? 'categorySelector' : 'categoryselector'}`}
               onChange={(id) => onChange({ category: id })}
             />
-            {isOpened(all, before.category, category) && <QelAlert status="WARNING" text="documents.category.opens" />}
+            {letsMoreSee(all, before.category, category) && <QelAlert status="WARNING" text="documents.category.opens" />}
           </>
         )}
       </QelLoad>

@@ -1,11 +1,9 @@
 import { useController } from '@vandrel/framework/controller';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { isLink } from '../actions/links';
 import { changingReports } from '../analytics';
 import { type DocumentContext, updateDocument } from '../data/documents-service';
 import { isPeriod } from '../sharing/distribution';
-import type { Key } from '../texts/en';
 import { DetailsFields } from './details-fields';
 import { type Details, detailsIn, updateOf } from './document-changes';
 import { DocumentEdit } from './document-edit';
@@ -26,7 +24,6 @@ const documentEdit = () =>
 
 /** For a document, and for a link. */
 export const DocumentDrawer = observer(function DocumentDrawer() {
-  const text = useText<Key>();
   const changing = useController(documentEdit);
   const { edit, categories } = changing;
   const document = edit.context?.document;
@@ -35,7 +32,7 @@ export const DocumentDrawer = observer(function DocumentDrawer() {
   return (
     <DocumentFrame
       changing={changing}
-      title={text(isForLink ? 'documents.editing.link' : 'documents.editing.title')}
+      title={isForLink ? 'documents.editing.link' : 'documents.editing.title'}
       subtitle={document?.fullName}
       canSave={({ category, start, end }) => category !== '' && isPeriod(start, end)}
       autoId={autoId}

@@ -2,15 +2,15 @@ import { EditDrawer, type EditOptions } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { agreed } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
 import { intersection, mapValues, pickBy } from 'es-toolkit';
 import { changingReports } from '../analytics';
-import { CategoryService } from '../data/categories';
+import { CategoryService, categoriesOn } from '../data/category-service';
 import { tellChange, tellGone } from '../data/changes';
-import { categoryTypeOf, type DocumentContext, documentNow, goneAmong, isGone, type Shelf } from '../data/documents-service';
+import { type DocumentContext, documentNow, goneAmong, isGone } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord, DocumentUpdate } from '../data/records';
 import { isCategoryGone } from '../data/storing';
@@ -47,7 +47,7 @@ const within = <U extends object>(update: U, left: Partial<U> = {}): U =>
  */
 export class DocumentEdit<T extends object, C extends DocumentContext = DocumentContext, U extends object = Omit<DocumentUpdate, 'type'>> {
   readonly edit: EditDrawer<T, C>;
-  readonly categories = new Load((shelf: Shelf) => inject(CategoryService).of(shelf.caid, categoryTypeOf(shelf)));
+  readonly categories = new Load(categoriesOn);
   /** Somebody has deleted the document, or the category that was chosen; or the last try has failed. */
   trouble: 'gone' | 'categoryGone' | 'failed' | undefined = undefined;
   /** The context, with the document as it was last read. */
@@ -159,7 +159,7 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
 
   private async end({ document, shelf }: C) {
     tellGone(shelf.view, [document.id]);
-    await agreed(documentIsGone(nameOf(document)));
+    await showMessage(documentIsGone(nameOf(document)));
     await this.edit.cancel();
   }
 }

@@ -1,7 +1,7 @@
 import '../parts/drawer.css';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
-import type { DrawerFrameProps } from '@vandrel/framework/kit/drawer-area';
+import type { DrawerFrameProps } from '@vandrel/framework/kit/drawer-frame';
 import { EditFrame, type EditFrameProps } from '@vandrel/framework/kit/edit-frame';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';

@@ -1,6 +1,6 @@
 import { provide } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { switches } from '../data/codes';
@@ -14,7 +14,7 @@ async function change(name: string, what: string, username?: string) {
   // Only the first rows are drawn.
   await page.getByRole('searchbox').fill(name.split(' ').at(-1)!);
   await button(`Actions for ${name}`).click();
-  await page.getByRole('menuitem', { name: what, exact: true }).click();
+  await menuitem(what).click();
   await expect.element(drawer.getByRole('heading', { level: 2 })).toBeVisible();
   return visitor;
 }
@@ -37,9 +37,9 @@ test('only what differs is sent, and a failed save keeps what was entered', asyn
 });
 
 test('whoever gives up a change whose answer was lost sees in the list that it has arrived', async () => {
-  const { conditions } = await handbook('Edit');
+  const { loseNextAnswer } = await handbook('Edit');
   await page.getByLabelText('Name').fill('Our handbook');
-  conditions.add({ address: 'documents/metadata', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('documents/metadata', 504);
   await button('Save').click();
   await expect.element(page.getByText('Your changes may not be saved')).toBeVisible();
   await button('Cancel').click();
@@ -48,9 +48,8 @@ test('whoever gives up a change whose answer was lost sees in the list that it h
 
 test('what a colleague has changed meanwhile stays, and nobody replaces it who hasn’t read it', async () => {
   const { world, sent } = await handbook('Edit');
-  const { documents } = world.book('documents', world.companies[0]!);
-  const endDate = '2027-03-02T00:00:00.000Z';
-  Object.assign(documents.find(({ baseName }) => baseName === 'Employee handbook')!, { baseName: 'Staff handbook', endDate });
+  const changed = { baseName: 'Staff handbook', endDate: '2027-03-02T00:00:00.000Z' };
+  Object.assign(world.book('documents', 'A10071').named('Employee handbook'), changed);
   await page.getByLabelText('Name').fill('Our handbook');
   await button('Save').click();
   await expect.element(drawer.getByText('Someone else changed this to: Staff handbook')).toBeVisible();
@@ -62,11 +61,10 @@ test('what a colleague has changed meanwhile stays, and nobody replaces it who h
 
 test('a link that is known by its address can be changed, and is known by the new one', async () => {
   const { world, sent } = await openApplication(manifest, 'COMPANY_DOCS');
-  const { documents } = world.book('documents', world.companies[0]!);
-  documents.find(({ baseName }) => baseName === 'Flour prices')!.baseName = 'prices.example.com/flour';
+  world.book('documents', 'A10071').named('Flour prices').baseName = 'prices.example.com/flour';
   await page.getByRole('searchbox').fill('prices.example');
   await button('Actions for prices.example.com/flour').click();
-  await page.getByRole('menuitem', { name: 'Edit', exact: true }).click();
+  await menuitem('Edit').click();
   await page.getByLabelText('Address').fill('https://example.com/rye');
   await button('Save').click();
   await expect
@@ -107,7 +105,7 @@ test.each([
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
   conditions.add({ address, status: 410, times: 1 });
   await button('Actions for Employee handbook').click();
-  await page.getByRole('menuitem', { name: what, exact: true }).click();
+  await menuitem(what).click();
   await expect.element(drawer.getByText('This document no longer exists')).toBeVisible();
   await button('Continue').click();
   await expect.element(drawer).not.toBeInTheDocument();
@@ -133,13 +131,12 @@ test('groups take the place of everyone; what the user isn’t offered stays', a
 });
 
 test.each([0, 9])('what was shared without an answer can be taken back, also where %i questions about it fail', async (times) => {
-  const { world, conditions } = await change('Closing checklist', 'Share');
-  const { documents } = world.book('documents', world.companies[0]!);
-  const sharedWith = () => documents.find(({ baseName }) => baseName === 'Closing checklist')!.sharedGroups ?? [];
+  const { world, conditions, loseNextAnswer } = await change('Closing checklist', 'Share');
+  const sharedWith = () => world.book('documents', 'A10071').named('Closing checklist').sharedGroups ?? [];
   const everyone = page.getByLabelText('Everyone in the company');
   await everyone.click();
   if (times > 0) conditions.add({ address: 'share/document', status: 504, times });
-  conditions.add({ address: 'share/update', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('share/update', 504);
   await button('Save').click();
   await expect.element(page.getByText('Your changes may not be saved')).toBeVisible();
   expect(sharedWith()).toEqual(['ALL-WORKERS']);
@@ -151,12 +148,11 @@ test.each([0, 9])('what was shared without an answer can be taken back, also whe
 });
 
 test('with whom a colleague has shared it meanwhile, it stays shared after a lost answer', async () => {
-  const { world, conditions } = await handbook('Share');
-  const { documents } = world.book('documents', world.companies[0]!);
-  const document = documents.find(({ baseName }) => baseName === 'Employee handbook')!;
+  const { world, loseNextAnswer } = await handbook('Share');
+  const document = world.book('documents', 'A10071').named('Employee handbook');
   document.sharedWorkers = ['W1000'];
   await page.getByLabelText('Due in (days)').fill('20');
-  conditions.add({ address: 'share/update', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('share/update', 504);
   await button('Save').click();
   await button('Try again').click();
   await expect.element(drawer).not.toBeInTheDocument();
@@ -168,7 +164,7 @@ test('people get it although nobody could be told', async () => {
   await page.getByLabelText('Name').fill('Undelivered checklist');
   await button('Save').click();
   await button('Actions for Undelivered checklist').click();
-  await page.getByRole('menuitem', { name: 'Share' }).click();
+  await menuitem('Share').click();
   await page.getByLabelText('Everyone in the company').click();
   await button('Save').click();
   await expect.element(page.getByText('Shared, but no one was notified')).toBeVisible();
@@ -218,7 +214,7 @@ test.each(['Choose', 'Change'])('%s second signer: whom a colleague has chosen, 
     .first()
     .click();
   const book = world.book('documents', 'A10120');
-  const copies = book.copiesOf(book.documents.find(({ baseName }) => baseName === 'Devices for work')!);
+  const copies = book.copiesOf(book.named('Devices for work'));
   for (const { ackSigners = [], signatureRecords = [] } of copies.values())
     if (ackSigners.length === 1) ackSigners.push({ signerIdentifier: 'W31000', signerOrder: 2 });
     else if (signatureRecords.length === 1) signatureRecords.push({ ...signatureRecords[0]!, signerOrder: 2 });
@@ -229,7 +225,7 @@ test.each(['Choose', 'Change'])('%s second signer: whom a colleague has chosen, 
 });
 
 test.each([true, false])('who reminds people chooses how, if the firm offers that: %s', async (isOffered) => {
-  provide(FeatureSwitchService, { isActive: (name) => name !== switches.overrides || isOffered } as FeatureSwitchService);
+  provide(FeatureSwitchService, { isActive: (name) => name !== switches.overrides || isOffered });
   const { world } = await handbook('Recipients');
   await expect.element(button('Remind everyone')).toBeVisible();
   const choice = button('How people are reminded');
@@ -252,7 +248,7 @@ test('people are reminded of a document whose status the service calls otherwise
   });
   await page.getByRole('searchbox').fill('Employee handbook');
   await button('Actions for Employee handbook').click();
-  await page.getByRole('menuitem', { name: 'Recipients' }).click();
+  await menuitem('Recipients').click();
   await expect.element(button('Remind everyone')).toBeVisible();
 });
 
@@ -287,7 +283,7 @@ test('days may come as numbers, and some people have one name', async () => {
     body: { content: [{ individuals: [person, { weid: 'W2', givenName: 'Sukarno', familyName: null }] }] },
   });
   await button('Actions for Employee handbook').click();
-  await page.getByRole('menuitem', { name: 'Recipients' }).click();
+  await menuitem('Recipients').click();
   await expect.element(drawer.getByText(/Feb 3, 2020/)).toBeVisible();
   await expect.element(button('Remind Sukarno')).toBeVisible();
 });
@@ -315,7 +311,7 @@ test('whoever may only look finds the settings, and can neither save nor remind'
         .map(({ textContent }) => textContent),
     )
     .toEqual(['Download', 'Settings', 'Recipients']);
-  await page.getByRole('menuitem', { name: 'Recipients' }).click();
+  await menuitem('Recipients').click();
   await expect.element(drawer.getByText('Alvarez, Marisol')).toBeVisible();
   expect(button('Remind everyone').query()).toBeNull();
 });
@@ -323,7 +319,7 @@ test('whoever may only look finds the settings, and can neither save nor remind'
 test('categories that a colleague has added since stand among the others', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DOCS');
   await expect.element(row(/Closing checklist/)).toBeVisible();
-  const { categories } = world.book('documents', world.companies[0]!);
+  const { categories } = world.book('documents', 'A10071');
   categories.push({ id: 'C-8', name: 'Badges', types: ['COMPANY', 'WORKER'], isCustom: true });
   categories.push({ id: 'C-9', name: 'Aprons', types: ['WORKER'], isCustom: true });
   await button('Categories').click();
@@ -347,8 +343,8 @@ test('a category with documents stays, also when the first one has come a moment
   await button('Save').click();
   const remove = button('Delete Summer');
   await expect.element(remove).toBeVisible();
-  const { documents, categories } = world.book('documents', world.companies[0]!);
-  documents.find(({ baseName }) => baseName === 'Closing checklist')!.category = categories.at(-1)!.id;
+  const book = world.book('documents', 'A10071');
+  book.named('Closing checklist').category = book.categories.at(-1)!.id;
   await remove.click();
   await button('Delete').last().click();
   await expect.element(page.getByText('The category wasn’t changed')).toBeVisible();
@@ -358,7 +354,7 @@ test('a category with documents stays, also when the first one has come a moment
 
 test('a new category whose answer is lost is there once, and one that is gone is not called saved', async () => {
   const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DOCS');
-  const { categories } = world.book('documents', world.companies[0]!);
+  const { categories } = world.book('documents', 'A10071');
   await button('Categories').click();
   await button('Add category').click();
   await page.getByLabelText('Name').fill('Summer');

@@ -1,11 +1,9 @@
 import { dayOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { DocumentContext } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
-import type { Key } from '../texts/en';
 import { DetailsFields } from './details-fields';
 import { type Details, detailsIn } from './document-changes';
 import { DocumentEdit } from './document-edit';
@@ -35,14 +33,13 @@ const autoId = 'vandrel.app.docmanagement.drawers.settingsDrawer';
 
 /** All that is set for a document, for whoever may not change it. */
 export const SettingsDrawer = observer(function SettingsDrawer() {
-  const text = useText<Key>();
   const changing = useController(settings);
   const { edit, categories } = changing;
   const { document } = edit.context ?? {};
   return (
     <DocumentFrame
       changing={changing}
-      title={text('documents.settings.title')}
+      title="documents.settings.title"
       subtitle={document && nameOf(document)}
       canSave={() => false}
       autoId={autoId}

@@ -1,6 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { useText } from '@vandrel/framework/locale';
-import { agreed } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { observer } from 'mobx-react-lite';
 import { changingReports } from '../analytics';
 import type { DocumentContext } from '../data/documents-service';
@@ -8,7 +7,6 @@ import { nameOf } from '../data/name';
 import type { ShareUpdate } from '../data/records';
 import { share } from '../data/sharing-service';
 import { nobodyToldOfSharing } from '../messages';
-import type { Key } from '../texts/en';
 import { DocumentEdit } from './document-edit';
 import { DocumentFrame } from './document-frame';
 import { canShare, type Shared, sharedNow, shareUpdateOf } from './sharing-changes';
@@ -21,7 +19,7 @@ const sharingEdit = () =>
     async save(update, { document, shelf }) {
       const { document: saved, isUntold } = await share(shelf.caid, document, update);
       changingReports.share(saved);
-      if (isUntold) void agreed(nobodyToldOfSharing(), { isUnasked: true });
+      if (isUntold) void showMessage(nobodyToldOfSharing(), { isUnasked: true });
       return saved;
     },
     toast: 'documents.share.saved',
@@ -31,14 +29,13 @@ const autoId = 'vandrel.app.docmanagement.shareDocumentDrawer';
 
 /** Whom a document is for, and on which terms. */
 export const SharingDrawer = observer(function SharingDrawer() {
-  const text = useText<Key>();
   const changing = useController(sharingEdit);
   const { edit } = changing;
   const { document } = edit.context ?? {};
   return (
     <DocumentFrame
       changing={changing}
-      title={text('documents.share.title')}
+      title="documents.share.title"
       subtitle={document && nameOf(document)}
       canSave={(next) => canShare(next, document!)}
       autoId={autoId}

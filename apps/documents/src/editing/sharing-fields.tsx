@@ -1,10 +1,9 @@
 import { today } from '@vandrel/core/day';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
 import { useCompany } from '@vandrel/framework/place';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { isLink } from '../actions/links';
 import { actionOf, isSignature } from '../data/asked-action';
 import { switches } from '../data/codes';
@@ -86,7 +85,7 @@ export function SharingFields({ document, value, before, isClosed, autoId, onCha
           onChange={(placement) => change({ placement })}
         />
       )}
-      {inject(FeatureSwitchService).isActive(switches.overrides) && canChooseNotification(value, document) && (
+      {isSwitchedOn(switches.overrides) && canChooseNotification(value, document) && (
         <NotificationFields value={value.notification} isClosed={isClosed} onChange={(notification) => change({ notification })} />
       )}
     </>

@@ -74,7 +74,7 @@ export class Editor {
   page = 1;
   hasSecondSigner = false;
   readonly guard = `documents-editor-${++count}`;
-  readonly customFields: Load<Awaited<ReturnType<typeof companyFields>>>;
+  readonly customFields = new Load(() => this.readCustomFields());
   private before: readonly Placed[];
   /** Taken away by nobody here: the company keeps nothing for them any more. */
   private gone: readonly string[] = [];
@@ -89,16 +89,14 @@ export class Editor {
   ) {
     this.before = placedIn(source.form);
     this.placed = this.before;
-    this.customFields = new Load(() => this.readCustomFields());
     observed(this);
   }
 
   connect() {
     if (this.isNew) formReports.begin();
     void isEligible(this.caid, betas.forms).then(this.allowSecondSigner);
-    void this.customFields.run();
     const guard = { isDirty: () => !this.isSaved && this.isEdited, saving: () => this.saving };
-    return [inject(FormManager).registerGuard(this.guard, guard), this.customFields.end];
+    return [this.customFields.start(), inject(FormManager).registerGuard(this.guard, guard)];
   }
 
   get isChanged(): boolean {

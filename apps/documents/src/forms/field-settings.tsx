@@ -27,7 +27,7 @@ export const FieldSettings = observer(function FieldSettings({ editor, field }: 
         name="name"
         label="documents.editor.name"
         required
-        error={text('documents.editor.nameMissing')}
+        error="documents.editor.nameMissing"
         value={data.name}
         onChange={(name) => editor.describe(id, { name })}
       >

@@ -5,7 +5,7 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Known } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
-import { agreed } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
 import { fieldKinds, signatureFields } from '@vandrel/pdf/fields';
@@ -77,13 +77,12 @@ export class Filling {
   connect() {
     this.isLeft = false;
     this.leaving = new AbortController();
-    void this.load.run();
     const end = () => {
       this.isLeft = true;
       this.leaving.abort();
     };
     const guard = { isDirty: () => !this.isSaved && this.values.size > 0, saving: () => this.storing };
-    return [inject(FormManager).registerGuard(this.guard, guard), this.load.end, end];
+    return [this.load.start(), inject(FormManager).registerGuard(this.guard, guard), end];
   }
 
   private get all(): readonly FormField[] {
@@ -157,7 +156,7 @@ export class Filling {
         formReports.failed();
         throw error;
       }
-      await agreed(documentIsGone(this.document.baseName), { showClose: false });
+      await showMessage(documentIsGone(this.document.baseName), { showClose: false });
       tellGone('MY_DOCS', [this.document.id]);
       // Nobody can save it any more.
       this.isSaved = true;
@@ -231,7 +230,7 @@ export class Filling {
     tellChange('NEEDS_ATTENTION', { remove: [document.id] }, shelf.caid);
     tellChange('MY_DOCS', { add: [{ ...done, isNeedsAttn: false }] }, shelf.caid);
     if (this.known.has(Object.fromEntries(this.values))) void toast(this.stage.opened?.from ? 'documents.forms.complete' : said);
-    else await agreed(filledMeanwhile(document.baseName), { showClose: false });
+    else await showMessage(filledMeanwhile(document.baseName), { showClose: false });
     await this.leave();
   }
 
@@ -241,7 +240,7 @@ export class Filling {
     tellChange('NEEDS_ATTENTION', { remove: [this.document.id] }, this.shelf.caid);
     tellChange('MY_DOCS', { add: [{ ...other, isNeedsAttn: false }] }, this.shelf.caid);
     const told = this.asksSignature ? signedMeanwhile : filledMeanwhile;
-    await agreed(told(this.document.baseName), { showClose: false });
+    await showMessage(told(this.document.baseName), { showClose: false });
     await this.leave();
   }
 

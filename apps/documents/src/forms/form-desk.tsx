@@ -1,5 +1,5 @@
 import './forms.css';
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -44,13 +44,10 @@ export const FormDesk = observer(function FormDesk({ source, caid, document, onB
   const { current, placed, isReady, isChanged } = editor;
   const isSaved = document !== undefined && isShared(document);
   const canSave = isReady && (isChanged || !isSaved);
-  const [previewing] = useState(
-    () =>
-      new Action(async () => {
-        formReports.preview(editor.making, source.form.pages.length);
-        setPreview(await previewOf(editor));
-      }, editorErrors),
-  );
+  const previewing = useAction(async () => {
+    formReports.preview(editor.making, source.form.pages.length);
+    setPreview(await previewOf(editor));
+  }, editorErrors);
   const closePreview = () => {
     formReports.back(editor.making);
     setPreview(undefined);
@@ -117,25 +114,7 @@ export const FormDesk = observer(function FormDesk({ source, caid, document, onB
             <p className="forms-fields">{text(placed.length > 0 ? 'documents.editor.choose' : 'documents.editor.begin')}</p>
           )}
           {placed.some(isFaulty) && <p className="forms-unfinished">{text('documents.editor.unfinished')}</p>}
-          {placed.length > 0 && (
-            <details className="forms-fields" onToggle={({ currentTarget }) => formReports.fold(editor.making, currentTarget.open)}>
-              <summary>{text('documents.editor.all', placed.length)}</summary>
-              <ol>
-                {placed.map((field) => (
-                  <li key={field.id}>
-                    <button
-                      type="button"
-                      className="zrt-link forms-link"
-                      data-faulty={isFaulty(field) || undefined}
-                      onClick={() => editor.locate(field.id)}
-                    >
-                      {text('documents.editor.place', field.data.name ?? '', text(kindNameOf(field.data)), field.box.page)}
-                    </button>
-                  </li>
-                ))}
-              </ol>
-            </details>
-          )}
+          {placed.length > 0 && <AllFields editor={editor} />}
         </div>
         <SheetsView
           file={source.file}
@@ -147,5 +126,29 @@ export const FormDesk = observer(function FormDesk({ source, caid, document, onB
         </SheetsView>
       </div>
     </>
+  );
+});
+
+const AllFields = observer(function AllFields({ editor }: { editor: Editor }) {
+  const text = useText<Key>();
+  const { placed, making } = editor;
+  return (
+    <details className="forms-fields" onToggle={({ currentTarget }) => formReports.fold(making, currentTarget.open)}>
+      <summary>{text('documents.editor.all', placed.length)}</summary>
+      <ol>
+        {placed.map((field) => (
+          <li key={field.id}>
+            <button
+              type="button"
+              className="zrt-link forms-link"
+              data-faulty={isFaulty(field) || undefined}
+              onClick={() => editor.locate(field.id)}
+            >
+              {text('documents.editor.place', field.data.name ?? '', text(kindNameOf(field.data)), field.box.page)}
+            </button>
+          </li>
+        ))}
+      </ol>
+    </details>
   );
 });

@@ -2,7 +2,7 @@ import { Action } from '@vandrel/framework/action';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { agreed } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { whileHere } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -64,7 +64,7 @@ export class FormSaving {
         formReports.failed(editor.making);
         throw error;
       }
-      await agreed(documentIsGone(document.baseName), { showClose: false });
+      await showMessage(documentIsGone(document.baseName), { showClose: false });
       tellGone('COMPANY', [document.id]);
       await this.end();
     }

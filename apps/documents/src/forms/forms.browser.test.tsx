@@ -3,13 +3,13 @@ import { provide } from '@vandrel/framework/injector';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { fieldKinds } from '@vandrel/pdf/fields';
 import { formEngine } from '@vandrel/pdf/write';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { fileOf } from '../../sandbox/files';
 import { manifest } from '../manifest';
 
-const placed = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}, `) });
+const placed = (name: string) => button(new RegExp(`^${name}, `));
 const placeOf = (name: string) => {
   const { left, top } = (placed(name).element() as HTMLElement).style;
   return [Number.parseFloat(left), Number.parseFloat(top)];
@@ -20,7 +20,7 @@ const failure = () => document.querySelector('.qel-messages .qel-alert')?.textCo
 async function edit(name: string, field: string) {
   await page.getByRole('searchbox').fill(name);
   await button(`Actions for ${name}`).click();
-  await page.getByRole('menuitem', { name: 'Edit fields' }).click();
+  await menuitem('Edit fields').click();
   await expect.element(placed(field)).toBeVisible();
 }
 async function openForm(name = 'Emergency contacts', field = 'Whom we call') {
@@ -63,8 +63,7 @@ test('a field is moved with the keys and with the mouse, and stands there when t
   mouse('mouseup', x + 45, y + 65);
   layer.style.translate = '';
   // A colleague files it elsewhere, for somebody more.
-  const { documents } = visitor.world.book('documents', visitor.world.companies[0]!);
-  const form = documents.find(({ baseName }) => baseName === 'Emergency contacts')!;
+  const form = visitor.world.book('documents', 'A10071').named('Emergency contacts');
   const others = {
     category: 'SAFETY',
     sharedWorkers: ['W1002'],
@@ -102,7 +101,7 @@ test.each([
 });
 
 test('fields are taken away with a key, the first signature with the second one; whoever leaves is asked once', async () => {
-  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true } as never);
+  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true });
   await openForm('Work clothes', 'Shirt size');
   await placed('Shirt size').click();
   await userEvent.keyboard('{Delete}');
@@ -122,7 +121,7 @@ test('fields are taken away with a key, the first signature with the second one;
 });
 
 test('a field that the company no longer keeps is taken away; nobody who changes nothing is asked to save that', async () => {
-  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true } as never);
+  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true });
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   conditions.add({ address: '/customfields/', status: 200, body: { categories: [] }, delay: 1000 });
   await edit('Work clothes', 'Full name');
@@ -139,8 +138,8 @@ test.each([
   ['with nobody any more', { sharedGroups: [] }],
 ])('a form that somebody has filled in stays, shared %s: what has changed is published beside it', async (_, sharing) => {
   const { world, conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
-  const book = world.book('documents', world.companies[0]!);
-  const form = book.documents.find(({ baseName }) => baseName === 'Emergency contacts')!;
+  const book = world.book('documents', 'A10071');
+  const form = book.named('Emergency contacts');
   conditions.add({ address: 'detailsInfo', status: 200, body: { content: [{ shareInfo: { shareCount: 0, actionCount: 1 } }] } });
   Object.assign(form, { startDate: '2026-03-02T00:00:00.000Z', ackDaysUntilDue: 5, ...sharing });
   Object.assign(book.giveCopy(form, world.companies[0]!.people[0]!), { ackDate: world.now().toISOString() });
@@ -165,7 +164,7 @@ test.each([
   ['shared with nobody', { sharedGroups: [] }],
 ])('what a colleague has added to a form meanwhile stays: %s', async (_, sharing) => {
   const { world, conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
-  const form = world.book('documents', world.companies[0]!).documents.find(({ baseName }) => baseName === 'Emergency contacts')!;
+  const form = world.book('documents', 'A10071').named('Emergency contacts');
   Object.assign(form, sharing);
   conditions.add({ address: 'detailsInfo', status: 200, body: { content: [{ shareInfo: { actionCount: 0 } }] } });
   const file = async () =>
@@ -210,7 +209,7 @@ test('a form that was refused goes again with other settings; whoever closes it 
   await press('Close');
   letGo();
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
-  const { documents } = world.book('documents', world.companies[0]!);
+  const { documents } = world.book('documents', 'A10071');
   expect(documents.filter(({ baseName, ackDaysUntilDue }) => baseName === 'Emergency contacts' && ackDaysUntilDue === 7)).toHaveLength(1);
   expect(visitor.sent('documents/update')).toHaveLength(2);
 });
@@ -232,8 +231,8 @@ test('a form that one of several companies refuses is published in the others: w
 });
 
 test('a form whose answer was lost is published once, also by whoever goes back to its fields and publishes it again', async () => {
-  const { world, conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
-  const book = world.book('documents', world.companies[0]!);
+  const { world, conditions, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  const book = world.book('documents', 'A10071');
   const forms = () => book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && !weId);
   Object.assign(book.giveCopy(forms()[0]!, world.companies[0]!.people[0]!), { ackDate: world.now().toISOString() });
   conditions.add({ address: 'detailsInfo', status: 200, body: { content: [{ shareInfo: { shareCount: 1, actionCount: 1 } }] }, times: 1 });
@@ -242,7 +241,7 @@ test('a form whose answer was lost is published once, also by whoever goes back 
   await button('Save').click();
   const drawer = page.getByRole('dialog');
   await page.getByLabelText('In My documents').click();
-  conditions.add({ address: 'documents/update', status: 503, isDone: true, times: 1 });
+  loseNextAnswer('documents/update', 503);
   await drawer.getByRole('button', { name: 'Save', exact: true }).click();
   await expect.element(drawer.getByText('We’re not sure whether it was uploaded')).toBeVisible();
   await drawer.getByRole('button', { name: 'Cancel' }).click();
@@ -253,11 +252,11 @@ test('a form whose answer was lost is published once, also by whoever goes back 
 });
 
 test('a field that was added before an answer was lost is there once, however often the form is saved', async () => {
-  const { world, conditions } = await openForm();
-  const form = world.book('documents', world.companies[0]!).documents.find(({ baseName }) => baseName === 'Emergency contacts')!;
+  const { world, loseNextAnswer } = await openForm();
+  const form = world.book('documents', 'A10071').named('Emergency contacts');
   await button('Text').click();
   await page.getByLabelText('Name', { exact: true }).fill('Our number');
-  conditions.add({ address: 'documents/update', status: 503, isDone: true, times: 1 });
+  loseNextAnswer('documents/update', 503);
   await button('Save').click();
   await expect.poll(failure).toContain('Something went wrong');
   await button('Save').click();
@@ -280,8 +279,7 @@ test('a preview that can’t be drawn says so, and every field stays as it is', 
   await openForm();
   await placed('Whom we call').click();
   await page.getByLabelText('Width').fill('230');
-  const isOff = vi.spyOn(formEngine, 'change').mockRejectedValueOnce(new TypeError('Failed to fetch'));
-  onTestFinished(() => isOff.mockRestore());
+  vi.spyOn(formEngine, 'change').mockRejectedValueOnce(new TypeError('Failed to fetch'));
   await button('Preview').click();
   await expect.poll(failure).toContain('Something went wrong');
   await expect.element(page.getByLabelText('Width')).toHaveValue(230);
@@ -295,7 +293,7 @@ test.each([
 ])('no form is made of %s', async (_what, names, said) => {
   await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   await button('More options').first().click();
-  await page.getByRole('menuitem', { name: 'Create form' }).click();
+  await menuitem('Create form').click();
   const input = page.getByLabelText('File for the form');
   await expect.element(input).toBeInTheDocument();
   const dropped = new DataTransfer();
@@ -315,7 +313,7 @@ test.each([
   field.setText('Harriet Vole');
   await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   await button('More options').first().click();
-  await page.getByRole('menuitem', { name: 'Create form' }).click();
+  await menuitem('Create form').click();
   await page.getByLabelText('File for the form').upload(new File([await document.save()], 'Contact.pdf'));
   await button(choice).click();
   await button('Preview').click();
@@ -331,13 +329,13 @@ test('of a form that is filled in, letters that can’t be written are named, an
   await expect.poll(failure).toContain('Replace these characters: 李');
   expect(visitor.sent('people/documents/contents')).toEqual([]);
   await contact.fill('Li Nguyễn');
-  visitor.conditions.add({ address: 'people/documents/contents', status: 503, isDone: true, times: 1 });
+  visitor.loseNextAnswer('people/documents/contents', 503);
   await button('Save').click();
   await expect.poll(failure).toContain('Something went wrong');
   await expect.element(contact).toHaveValue('Li Nguyễn');
   await button('Save').dblClick();
   await expect.element(page.getByText('The form is saved.').first()).toBeVisible();
-  const book = visitor.world.book('documents', visitor.world.companies[0]!);
+  const book = visitor.world.book('documents', 'A10071');
   expect(book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && weId)).toHaveLength(1);
 });
 
@@ -348,7 +346,7 @@ test('nothing is entered into a form that is on its way: it could not be saved a
   await contact.fill('Luca');
   const release = holdNextAnswer('people/documents/contents');
   await button('Save').click();
-  await vi.waitFor(() => expect(contact.element().closest('[inert]')).not.toBeNull());
+  await expect.poll(() => contact.element().closest('[inert]')).not.toBeNull();
   release();
   await expect.element(page.getByText('The form is saved.').first()).toBeVisible();
 });
@@ -358,7 +356,7 @@ test('a field that the company has added since a form was opened is filled in, t
   await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
   await page.getByLabelText('Whom we call').fill('Luca');
   const book = world.book('documents', 'A10071');
-  const form = book.documents.find(({ baseName }) => baseName === 'Emergency contacts')!;
+  const form = book.named('Emergency contacts');
   const data = { type: fieldKinds.text, name: 'Since when', elementId: 'since' };
   const box = { page: 1, x: 200, y: 600, width: 150, height: 22 };
   form.file = await formEngine.change(await fileOf(form.file!, form.baseName), { add: [{ id: '', box, data }] });
@@ -377,7 +375,7 @@ test('what somebody has changed after a lost answer is not called saved', async 
   await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
   const contact = page.getByLabelText('Whom we call');
   await contact.fill('Luca');
-  visitor.conditions.add({ address: 'people/documents/contents', status: 503, isDone: true, times: 1 });
+  visitor.loseNextAnswer('people/documents/contents', 503);
   await button('Save').click();
   await expect.poll(failure).toContain('Something went wrong');
   await contact.fill('Nora');
@@ -393,7 +391,7 @@ test('a form that was filled in in another window keeps what was entered there',
   await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
   await page.getByLabelText('Whom we call').fill('Luca');
   const book = world.book('documents', 'A10071');
-  const form = book.documents.find(({ baseName }) => baseName === 'Emergency contacts')!;
+  const form = book.named('Emergency contacts');
   const copy = book.giveCopy(form, book.newcomers.find('W1000')!);
   copy.ackDate = world.now().toISOString();
   await button('Save').click();
@@ -403,7 +401,7 @@ test('a form that was filled in in another window keeps what was entered there',
 
 test('a detail that is changed back after a lost answer is changed back for the company, too', async () => {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
-  const { customFields } = visitor.world.book('documents', visitor.world.companies[0]!);
+  const { customFields } = visitor.world.book('documents', 'A10071');
   const size = { entityKey: '101', name: 'Shirt size', dataType: 'Dropdown', options: ['M'] } as const;
   customFields.save('W1000', [size], [{ entityKey: '101', updatedDropdownEntityKey: '101-M' }]);
   await page.getByRole('listitem').filter({ hasText: 'Work clothes' }).getByRole('button').click();
@@ -430,7 +428,7 @@ test('among very many people, who is to sign second is found by a search', async
   conditions.add({ address: 'share/common', status: 200, body: { content: { individuals, groups: {} } } });
   await page.getByRole('searchbox').fill('Devices for work');
   await button('Actions for Devices for work').click();
-  await page.getByRole('menuitem', { name: 'Recipients' }).click();
+  await menuitem('Recipients').click();
   await button(/^(Choose|Change) second signer/)
     .first()
     .click();

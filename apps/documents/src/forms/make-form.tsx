@@ -1,5 +1,5 @@
 import './forms.css';
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
@@ -22,12 +22,9 @@ export const MakeForm = observer(function MakeForm() {
   const stage = useStage();
   const { company } = usePlace();
   const [source, setSource] = useState<Awaited<ReturnType<typeof sourceIn>>>();
-  const [opening] = useState(
-    () =>
-      new Action(
-        async (files: readonly File[]) => setSource(await withoutEntries(await sourceIn(theOne(files)).catch(unreadable))),
-        errors,
-      ),
+  const opening = useAction(
+    async (files: readonly File[]) => setSource(await withoutEntries(await sourceIn(theOne(files)).catch(unreadable))),
+    errors,
   );
   if (!company) return null;
   if (source) return <FormDesk source={source} caid={company.caid} onBack={() => setSource(undefined)} />;

@@ -1,4 +1,4 @@
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
@@ -42,7 +42,7 @@ export function Preview({ file, form, actions, children }: PreviewProps) {
   const given = fields.filter(isGiven);
   const [values, setValues] = useState<Record<string, string>>({});
   const [current, setCurrent] = useState('');
-  const [signing] = useState(() => new Action(showSigning, editorErrors));
+  const signing = useAction(showSigning, editorErrors);
   const valueIn = (field: FormField) => values[field.name] ?? sampleOf(field);
   const typed = fields.filter((field) => !isGiven(field) && field.kind !== fieldKinds.signature && field.kind !== 'other');
   return (

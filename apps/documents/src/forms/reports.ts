@@ -5,7 +5,7 @@ import { uploadFault } from '@vandrel/framework/upload';
 import { type FieldData, fieldKinds } from '@vandrel/pdf/fields';
 import { compact } from 'es-toolkit';
 import { settled, unsaved } from '../analytics';
-import { CategoryService } from '../data/categories';
+import { CategoryService } from '../data/category-service';
 import type { DocumentRecord } from '../data/records';
 import type { Distribution } from '../sharing/distribution';
 import { notificationMethods, overridesOf } from '../sharing/notification';

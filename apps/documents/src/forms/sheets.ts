@@ -80,7 +80,7 @@ export class Sheets {
     runInAction(() => Object.assign(this, { state: 'opening', error: undefined }));
     try {
       this.pages = await Pages.open(new Blob([this.file as BlobPart], { type: 'application/pdf' }));
-      runInAction(() => Object.assign(this, { state: 'open' }));
+      this.state = 'open';
       void this.draw();
     } catch (error) {
       runInAction(() => Object.assign(this, { state: 'failed', error }));

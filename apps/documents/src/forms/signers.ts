@@ -8,7 +8,6 @@ import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { compact, countBy, groupBy, sortBy, uniq } from 'es-toolkit';
-import { reaction } from 'mobx';
 import { nameOfReader, Reached } from '../activity/reached';
 import { Reminding } from '../activity/reminding';
 import type { SharedIndividual } from '../data/records';
@@ -43,12 +42,8 @@ export class Signers {
   }
 
   connect(place: Place) {
-    const stop = reaction(
-      () => this.reached.drawer.context?.shelf.caid,
-      (caid) => caid && void this.recipients.run(caid),
-      { fireImmediately: true },
-    );
-    return [...this.reached.connect(place), stop, this.recipients.end];
+    const { drawer } = this.reached;
+    return [this.recipients.startFor(() => drawer.context && [drawer.context.shelf.caid]), ...this.reached.connect(place)];
   }
 
   /** Who has still to sign, first or second. */

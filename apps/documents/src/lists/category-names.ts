@@ -1,7 +1,7 @@
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { isMissing } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { type Category, CategoryService, standardNames } from '../data/categories';
+import { type Category, CategoryService, standardNames } from '../data/category-service';
 import type { CategoryType, DocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
 

@@ -70,14 +70,13 @@ export function PersonStatus({ row }: { row: DocumentRecord }) {
   const dates = useDates();
   const { text: status, on, urgency } = statusOf(row);
   if (!status) return null;
-  const said = text(`documents.status.${status}`, on ? dates.day(on) : '');
+  const said = text(`documents.status.${status}`, dates.day(on));
   const look = status === 'overdue' ? 'ERROR' : urgency && looks[urgency];
   return look ? <QelStatusIndicator statusType={look} text={said} /> : <span>{said}</span>;
 }
 
 /** People see a company's document as long as it is active. */
 export function CompanyStatus({ row: { status } }: { row: DocumentRecord }) {
-  useText();
   const said = codeText('documents.status.', status);
   return status === 'ACTIVE' || !status ? (
     said

@@ -2,7 +2,6 @@ import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { chosen, options } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -12,7 +11,7 @@ import { list } from '@vandrel/framework/list';
 import { loadOnce } from '@vandrel/framework/load';
 import { useCompany } from '@vandrel/framework/place';
 import { type Right, rightsOf } from '@vandrel/framework/rights';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { observer } from 'mobx-react-lite';
 import { DocumentActions } from '../actions/document-actions';
 import { AddButton } from '../adding/add-button';
@@ -37,7 +36,7 @@ export const CompanyDocuments = observer(function CompanyDocuments() {
   const { load } = useController(() =>
     loadOnce(async (at) => (at ? (await rightsOf(at.caid, { documents: documentAdministration })).documents : null)),
   );
-  const hasLibrary = inject(FeatureSwitchService).isActive(switches.library);
+  const hasLibrary = isSwitchedOn(switches.library);
   const { configurations: sold } = company.getClientPlatformGroup();
   const isLight = hasLightEdition(sold);
   const openLibrary = () => {

@@ -67,7 +67,7 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
           ids={{ head: headOf, headPart: (column, part) => `${headOf(column)}.${part === 'Title' ? 'sortClick' : 'sortArrow'}` }}
           onOpen={press}
           empty={empty}
-          card={Card}
+          card={(row) => <Card row={row} />}
           actions={<BatchActions actions={actions} selected={list.selected} mayMove={mayMove} mayDelete={mayDeleteMany} />}
           tools={
             <>

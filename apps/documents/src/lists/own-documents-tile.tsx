@@ -24,16 +24,15 @@ export function OwnDocumentsTile() {
     onChange: (changed) => onDocumentChange('NEEDS_ATTENTION', changed),
   });
   if (waiting === undefined) return null;
-  // The stage says itself why it stays as it is.
   const open = () => {
     const from: Key = state.getComingState().app?.id === 'TASKS' ? 'documents.tile.tasks' : 'documents.tile.dashboard';
-    void openFrom(from, { app: 'MY_DOCS' }).catch(() => undefined);
+    openFrom(from, { app: 'MY_DOCS' });
   };
   const said = waiting === 1 ? text('documents.tile.waitingOne') : text('documents.tile.waiting', waiting);
   return (
     <QelCard
-      header={text('documents.own.title')}
-      description={waiting > 0 ? said : text('documents.tile.none')}
+      header="documents.own.title"
+      description={waiting > 0 ? said : 'documents.tile.none'}
       actions={<QelButton kind="tertiary" text="documents.tile.open" onClick={open} />}
     />
   );

@@ -1,23 +1,20 @@
 import { useController } from '@vandrel/framework/controller';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { AddingFrame } from '../adding/adding-frame';
 import { CategoryField } from '../categories/category-field';
 import { ExpiryFields, VisibilityFields } from '../sharing/paper-fields';
-import type { Key } from '../texts/en';
 import { AddPapers } from './add-papers';
 
 const autoId = 'vandrel.app.docmanagement.addPeopleDocumentsDrawer';
 
 /** Files that become documents of one person. */
 export const AddPapersDrawer = observer(function AddPapersDrawer() {
-  const text = useText<Key>();
   const papers = useController(() => new AddPapers());
   const { adding, picked, settings, canSend, change } = papers;
   const isClosed = adding.hasBegun;
   return (
     <AddingFrame
-      title={text('documents.adding.title')}
+      title="documents.adding.title"
       subtitle={adding.person?.name}
       hint="documents.person.disclaimer"
       picked={picked}

@@ -20,17 +20,15 @@ const atFirst: Settings = { expiry: never, visibility: { isVisible: false } };
 /** Files that become documents of one person: of the one whom the drawer was opened for, whoever is on show by then. */
 export class AddPapers {
   settings = atFirst;
-  readonly adding: Adding<NewFile, Omit<NewWorkerDocument, 'type' | 'caId' | 'weId' | 'uploadId'>, PersonShelf>;
-  readonly picked: PickedFiles;
+  readonly adding = new Adding<NewFile, Omit<NewWorkerDocument, 'type' | 'caId' | 'weId' | 'uploadId'>, PersonShelf>({
+    orderOf: (file: NewFile) => this.orderOf(file),
+    store: storeForPerson,
+    onEmpty: () => this.reset(),
+    done: ['documents.adding.done', 'documents.adding.doneMany'],
+  });
+  readonly picked = new PickedFiles(this.adding);
 
   constructor() {
-    this.adding = new Adding({
-      orderOf: (file: NewFile) => this.orderOf(file),
-      store: storeForPerson,
-      onEmpty: () => this.reset(),
-      done: ['documents.adding.done', 'documents.adding.doneMany'],
-    });
-    this.picked = new PickedFiles(this.adding);
     observed(this);
   }
 

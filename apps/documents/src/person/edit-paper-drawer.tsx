@@ -1,6 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { changingReports } from '../analytics';
 import { CategoryField } from '../categories/category-field';
@@ -14,7 +13,6 @@ import { NameField } from '../parts/name-field';
 import { Owner } from '../parts/owner';
 import { type Expiry, expiryIn, isExpiry, reminderDays } from '../sharing/expiry';
 import { ExpiryFields, type Visibility, VisibilityFields } from '../sharing/paper-fields';
-import type { Key } from '../texts/en';
 
 export interface PaperContext extends DocumentContext {
   document: WorkerDocumentRecord;
@@ -68,7 +66,6 @@ const autoId = 'vandrel.app.docmanagement.editPeopleDocumentDrawer';
 
 /** What a document of a person's is called, where it is filed, who sees it and how long it holds. */
 export const EditPaperDrawer = observer(function EditPaperDrawer() {
-  const text = useText<Key>();
   const changing = useController(paperEdit);
   const { edit, categories } = changing;
   const { document, shelf, owner } = edit.context ?? {};
@@ -77,7 +74,7 @@ export const EditPaperDrawer = observer(function EditPaperDrawer() {
   return (
     <DocumentFrame
       changing={changing}
-      title={text('documents.editing.title')}
+      title="documents.editing.title"
       subtitle={<Owner owner={owner} weid={shelf?.weid} of={document?.fullName} autoId={autoId} />}
       canSave={({ name, category, expiry }) => !faultOf(name) && category !== '' && isExpiry(expiry)}
       autoId={autoId}

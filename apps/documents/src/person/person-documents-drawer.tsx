@@ -1,6 +1,6 @@
 import '../parts/drawer.css';
 import './person.css';
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import type { DrawerBase } from '@vandrel/framework/drawer-base';
 import { openDrawer, useDrawer } from '@vandrel/framework/drawers';
@@ -16,7 +16,7 @@ import { canOpenPerson } from '@vandrel/people/drawers';
 import { isContractor } from '@vandrel/people/person';
 import { switched } from '@vandrel/people/switching';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { DocumentActions, follow } from '../actions/document-actions';
 import { openContents } from '../actions/download';
 import { isLink } from '../actions/links';
@@ -110,13 +110,10 @@ const Documents = observer(function Documents({ found }: { found: Found }) {
   const papers = useController(() => new Papers(shelf));
   const actions = useController(() => new DocumentActions(shelf, papers.others));
   const requests = useController(() => new OpenRequests(shelf, owner));
-  const [reporting] = useState(
-    () =>
-      new Action((document: WorkerDocumentRecord) => {
-        documentsAnalytics.signatureReport(document);
-        return saveSignatureReport(shelf.caid, document);
-      }),
-  );
+  const reporting = useAction((document: WorkerDocumentRecord) => {
+    documentsAnalytics.signatureReport(document);
+    return saveSignatureReport(shelf.caid, document);
+  });
   const { attention, others } = papers;
   const isThere = !others.isNew;
   useEffect(() => {

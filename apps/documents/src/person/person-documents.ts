@@ -40,7 +40,7 @@ async function find({ ssoCaid: caid, weid: known, workerId }: PersonDocumentsCon
   const [{ documents }, owner] = await Promise.all([
     rightsOf(caid, { documents: documentAdministration }),
     // The documents can be found without it.
-    documentOwner(weid).catch((error) => void Tracker.errors.log(error)),
+    documentOwner(weid).catch(Tracker.errors.log),
   ]);
   return { shelf: { view: 'PEOPLE', caid, weid }, owner: owner ?? undefined, right: documents };
 }

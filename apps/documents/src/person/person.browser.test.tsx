@@ -1,6 +1,6 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -44,13 +44,13 @@ test('the days that were chosen stay, also after another change, of which only w
   await expect.element(found('Contract')).toHaveTextContent('Expires Dec 31, 2027');
   const edit = async () => {
     await button('Actions for Contract').click();
-    await page.getByRole('menuitem', { name: 'Edit' }).click();
+    await menuitem('Edit').click();
   };
   await edit();
   await page.getByLabelText('Name').fill('Work contract');
   await save();
   await button('Actions for Work contract').click();
-  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await menuitem('Edit').click();
   await expect.element(page.getByLabelText('Expires on')).toHaveValue('2027-12-31');
   await expect.element(page.getByLabelText('Request a new one')).toHaveValue('1month');
   await expect.element(page.getByLabelText('From')).toHaveValue('2027-01-01');
@@ -70,7 +70,7 @@ test('what no other system keeps can be edited, also where the service sends an 
   });
   await openDocumentsOf(luca);
   await button('Actions for Form W-4').click();
-  await expect.element(page.getByRole('menuitem', { name: 'Edit' })).toBeVisible();
+  await expect.element(menuitem('Edit')).toBeVisible();
 });
 
 test('what somebody moves out of the category that they look at stays in sight', async () => {
@@ -90,7 +90,7 @@ test('what somebody moves out of the category that they look at stays in sight',
 test('what a colleague has deleted is named when it is moved, and is no longer selected', async () => {
   const { world } = await documentsOf(luca);
   await drawer.getByRole('checkbox', { name: 'Select Offer letter' }).click();
-  const book = world.book('documents', world.companies[0]!);
+  const book = world.book('documents', 'A10071');
   book.delete(book.documents.find(({ baseName, weId }) => baseName === 'Offer letter' && weId === luca)!.id);
   await button('Move').click();
   await page.getByRole('option', { name: 'Benefits' }).click();
@@ -112,7 +112,7 @@ test('what is on its way when somebody goes on to the next person becomes a docu
   release();
   await expect.element(page.getByText('1 document is added.').first()).toBeInTheDocument();
   expect(found('Contract').query()).toBeNull();
-  const { documents } = world.book('documents', world.companies[0]!);
+  const { documents } = world.book('documents', 'A10071');
   expect(documents.filter(({ baseName }) => baseName === 'Contract').map(({ weId }) => weId)).toEqual([luca]);
 });
 
@@ -124,7 +124,7 @@ test.each(['A10088', 'A10071'])('in their company’s light edition documents ar
   await expect.element(button('Download')).toBeVisible();
   expect([button('Delete').query(), button('Move').query()]).toEqual([null, null]);
   await button('Actions for Offer letter').click();
-  await expect.element(page.getByRole('menuitem', { name: 'Delete' })).toBeVisible();
+  await expect.element(menuitem('Delete')).toBeVisible();
 });
 
 test('what guards a person’s data guards their documents, from whoever may not see it', async () => {
@@ -143,7 +143,7 @@ test('what guards a person’s data guards their documents, from whoever may not
 test('what the company shares with many is neither changed nor deleted from one person’s documents', async () => {
   await documentsOf(luca);
   await button('Actions for Closing checklist').last().click();
-  await expect.element(page.getByRole('menuitem', { name: 'Download' })).toBeVisible();
+  await expect.element(menuitem('Download')).toBeVisible();
   expect(page.getByRole('menuitem').elements()).toHaveLength(1);
 });
 
@@ -154,8 +154,8 @@ test('what one person has to sign is not deleted from their documents', async ()
   });
   await openDocumentsOf(luca);
   await drawer.getByRole('button', { name: 'Actions for Offer letter' }).click();
-  await expect.element(page.getByRole('menuitem', { name: 'Download' })).toBeVisible();
-  expect(page.getByRole('menuitem', { name: 'Delete' }).query()).toBeNull();
+  await expect.element(menuitem('Download')).toBeVisible();
+  expect(menuitem('Delete').query()).toBeNull();
 });
 
 test('what somebody has signed no longer waits for them while somebody else is still to sign', async () => {

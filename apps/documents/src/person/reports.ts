@@ -1,7 +1,7 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
 import { expiryChoices, ofFiles } from '../analytics';
-import { CategoryService } from '../data/categories';
+import { CategoryService } from '../data/category-service';
 import type { Expiry } from '../sharing/expiry';
 import type { Visibility } from '../sharing/paper-fields';
 

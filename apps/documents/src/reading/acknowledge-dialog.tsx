@@ -73,7 +73,7 @@ export const AcknowledgeDialog = observer(function AcknowledgeDialog(props: Dial
   const idOf = (part: string) => `docmanagement.acknowledgeDialog.${part}`;
   return (
     <DialogFrame
-      title={text('documents.acknowledge.title')}
+      title="documents.acknowledge.title"
       autoId={idOf('title')}
       actions={
         <>

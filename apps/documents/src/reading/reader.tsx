@@ -18,7 +18,7 @@ import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import { ProgressCard } from '../activity/progress-card';
 import { viewer } from '../analytics';
-import { CategoryService } from '../data/categories';
+import { CategoryService } from '../data/category-service';
 import { documentAdministration } from '../data/codes';
 import type { ViewType } from '../data/documents-service';
 import { nameOf, signerBefore } from '../data/name';

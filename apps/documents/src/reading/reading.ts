@@ -3,7 +3,7 @@ import { type DialogHandle, IVandrelDialogService } from '@vandrel/framework/dia
 import { isMissing } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { agreed } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
 import { Viewing } from '@vandrel/pdf/viewer';
@@ -36,7 +36,11 @@ export class Reading {
   readonly viewing: Viewing;
   /** Who has added it. Only those who look after a company's documents are told. */
   readonly details: Load<Awaited<ReturnType<typeof detailsOf>>>;
-  readonly downloading: Action<[]>;
+  readonly downloading = new Action(async () => {
+    const isThere = await download(this.shelf, [this.document], { place: viewer });
+    // By then its reader may be at something else, which stays.
+    if (!isThere && !this.isLeft) await this.stage.leave();
+  });
   readonly signing = new Action(() => this.sign(), signingFailures);
   readonly shelf: Shelf;
   private dialog: DialogHandle<Acknowledged> | undefined = undefined;
@@ -62,11 +66,6 @@ export class Reading {
         throw error;
       }),
     );
-    this.downloading = new Action(async () => {
-      const isThere = await download(this.shelf, [this.document], { place: viewer });
-      // By then its reader may be at something else, which stays.
-      if (!isThere && !this.isLeft) await stage.leave();
-    });
     observed(this);
   }
 
@@ -78,9 +77,8 @@ export class Reading {
       const figures = () => ({ dimension32: viewer, dimension80: this.document.id, dimension140: this.shelf.caid });
       void timed('Documents: Load Preview', () => this.viewing.show(this.fetch), figures);
     }
-    if (this.shelf.view === 'COMPANY') void this.details.run();
     const { view, caid } = this.shelf;
-    return [this.viewing.end, this.details.end, this.end, onDocumentChange(view, this.follow, caid)];
+    return [this.viewing.end, view === 'COMPANY' && this.details.start(), this.end, onDocumentChange(view, this.follow, caid)];
   }
 
   /** Only one's own documents, once, and only what can be read, here or elsewhere. */
@@ -137,7 +135,7 @@ export class Reading {
       const other = answerMeanwhile(error);
       if (other) return this.findSigned(other);
       if (!isGone(error)) throw error;
-      await agreed(documentIsGone(document.baseName), { showClose: false });
+      await showMessage(documentIsGone(document.baseName), { showClose: false });
       return this.lose();
     }
     if (!this.isLeft) await this.stage.leave();
@@ -149,7 +147,7 @@ export class Reading {
     const found = { ...signed, isNeedsAttn: false };
     tellChange('NEEDS_ATTENTION', { remove: [document.id] }, shelf.caid);
     tellChange('MY_DOCS', { add: [found] }, shelf.caid);
-    await agreed(signedMeanwhile(document.baseName), { showClose: false });
+    await showMessage(signedMeanwhile(document.baseName), { showClose: false });
     if (this.isLeft) return;
     this.become(found);
     void this.viewing.show(this.fetch, Number.POSITIVE_INFINITY);

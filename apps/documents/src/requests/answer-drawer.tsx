@@ -18,13 +18,12 @@ const autoId = 'vandrel.app.docmanagement.addRequestedDocumentDrawer';
 
 /** For what somebody was asked to send, with a file or a photo. */
 export const AnswerDrawer = observer(function AnswerDrawer() {
-  const text = useText<Key>();
   const answering = useController(() => new Answering());
   const { adding, picked, request, expiry, canSend } = answering;
   const category = adding.categories.value?.find(({ id }) => id === request?.category);
   return (
     <AddingFrame
-      title={request ? nameOf(request) : text('documents.request.upload')}
+      title={request ? nameOf(request) : 'documents.request.upload'}
       subtitle={adding.person?.name}
       hint="documents.request.hint"
       picked={picked}

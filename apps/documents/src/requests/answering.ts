@@ -20,23 +20,21 @@ interface Answer extends Omit<RequestAnswer, 'uploadId'> {
 /** Somebody sends what they, or one of their people, were asked for. */
 export class Answering {
   expiry = never;
-  readonly adding: Adding<NewFile, Answer, PersonShelf>;
-  readonly picked: PickedFiles;
+  readonly adding = new Adding<NewFile, Answer, PersonShelf>({
+    orderOf: (file) => this.orderOf(file),
+    store: (shelf, answer, file) => this.store(shelf, answer, file!),
+    onEmpty: () => this.reset(),
+    done: ['documents.request.sent', 'documents.request.sentMany'],
+    reports: {
+      asked: (view) => requestReports.answerAsked(view, this.request!),
+      answered: (view, stays) => requestReports.answerSettled(view, this.request!, stays),
+      leave: (view, _category, cause) => requestReports.answerLeft(view, this.request!, cause),
+    },
+  });
+  readonly picked = new PickedFiles(this.adding);
   private wasTried = false;
 
   constructor() {
-    this.adding = new Adding<NewFile, Answer, PersonShelf>({
-      orderOf: (file) => this.orderOf(file),
-      store: (shelf, answer, file) => this.store(shelf, answer, file!),
-      onEmpty: () => this.reset(),
-      done: ['documents.request.sent', 'documents.request.sentMany'],
-      reports: {
-        asked: (view) => requestReports.answerAsked(view, this.request!),
-        answered: (view, stays) => requestReports.answerSettled(view, this.request!, stays),
-        leave: (view, _category, cause) => requestReports.answerLeft(view, this.request!, cause),
-      },
-    });
-    this.picked = new PickedFiles(this.adding);
     observed(this, { wasTried: false });
   }
 

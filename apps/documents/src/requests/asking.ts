@@ -3,13 +3,13 @@ import { isRefusal, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
-import { agreed } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
-import { CategoryService } from '../data/categories';
+import { CategoryService, categoriesOn } from '../data/category-service';
 import { tellChange } from '../data/changes';
-import { categoryTypeOf, type Shelf } from '../data/documents-service';
+import type { Shelf } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import { recipientsIn } from '../data/sharing-service';
 import { isCategoryGone } from '../data/storing';
@@ -28,7 +28,7 @@ interface AskingOptions<T, C> {
 /** People are asked for a document, once: also where the answer is lost, and somebody tries again. */
 export class Asking<T extends { category: string }, C extends { shelf: Shelf }> {
   readonly edit: EditDrawer<T, C>;
-  readonly categories = new Load((shelf: Shelf) => inject(CategoryService).of(shelf.caid, categoryTypeOf(shelf)));
+  readonly categories = new Load(categoriesOn);
   readonly recipients = new Load(recipientsIn);
   /** Somebody has deleted the one that was chosen. */
   isCategoryGone = false;
@@ -76,7 +76,7 @@ export class Asking<T extends { category: string }, C extends { shelf: Shelf }> 
       const { documents, isUntold } = await this.options.ask(value, context, this.uploadId);
       inject(CategoryService).forget();
       this.tell(documents);
-      if (isUntold) void agreed(nobodyTold(), { isUnasked: true });
+      if (isUntold) void showMessage(nobodyTold(), { isUnasked: true });
       return documents;
     } catch (error) {
       if (this.isLeft && !isRefusal(error)) this.tell();

@@ -2,9 +2,8 @@ import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { useDrawer } from '@vandrel/framework/drawers';
 import type { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import type { Category } from '../data/categories';
+import type { Category } from '../data/category-service';
 import { dayIn, firstDay, lastDay } from '../data/days';
 import { type Shelf, updateDocument, wholeRequest } from '../data/documents-service';
 import { nameOf } from '../data/name';
@@ -16,7 +15,6 @@ import { dealsWithAll } from '../sharing/companies';
 import { PeriodFields } from '../sharing/period-fields';
 import { nobody, type Sharing, targetsOf } from '../sharing/sharing';
 import { SharingMenu } from '../sharing/sharing-menu';
-import type { Key } from '../texts/en';
 import { Asking } from './asking';
 import { AskingFrame } from './asking-frame';
 import { isAsked, RequestFields, type RequestText } from './request-fields';
@@ -61,12 +59,11 @@ const asking = () =>
   });
 
 const New = observer(function New() {
-  const text = useText<Key>();
   const controller = useController(asking);
   const { edit, categories, recipients } = controller;
   const { shelf } = edit.context ?? {};
   return (
-    <AskingFrame asking={controller} title={text('documents.person.ask')} canAsk={canSave} autoId={autoId}>
+    <AskingFrame asking={controller} title="documents.person.ask" canAsk={canSave} autoId={autoId}>
       {(value) => (
         <>
           <Fields value={value} categories={categories} onChange={edit.change} />
@@ -109,11 +106,10 @@ const changing = () =>
   });
 
 const Changed = observer(function Changed() {
-  const text = useText<Key>();
   const controller = useController(changing);
   const { edit, categories } = controller;
   return (
-    <DocumentFrame changing={controller} title={text('documents.request.edit')} canSave={canSave} autoId={autoId}>
+    <DocumentFrame changing={controller} title="documents.request.edit" canSave={canSave} autoId={autoId}>
       {(value) => <Fields value={value} categories={categories} onChange={edit.change} />}
     </DocumentFrame>
   );

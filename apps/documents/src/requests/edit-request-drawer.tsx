@@ -1,6 +1,5 @@
 import { type Day, earliest } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { dayIn, lastDay } from '../data/days';
 import { type DocumentContext, type PersonShelf, updateDocument } from '../data/documents-service';
@@ -10,7 +9,6 @@ import type { DocumentUpdate, PersonRecord } from '../data/records';
 import { DocumentEdit } from '../editing/document-edit';
 import { DocumentFrame } from '../editing/document-frame';
 import { Owner } from '../parts/owner';
-import type { Key } from '../texts/en';
 import { settled } from './open-requests';
 import { requestEditReports, requestReports } from './reports';
 import { DueField, isAsked, RequestFields, type RequestText } from './request-fields';
@@ -57,14 +55,13 @@ const autoId = 'vandrel.app.docmanagement.editRequestDrawer';
 
 /** Changes what somebody is asked for, as long as nothing has come. */
 export const EditRequestDrawer = observer(function EditRequestDrawer() {
-  const text = useText<Key>();
   const changing = useController(requestEdit);
   const { edit, categories } = changing;
   const { shelf, owner, document } = edit.context ?? {};
   return (
     <DocumentFrame
       changing={changing}
-      title={text('documents.request.edit')}
+      title="documents.request.edit"
       subtitle={owner && <Owner owner={owner} weid={shelf?.weid} autoId={autoId} />}
       canSave={(request) => isAsked(request)}
       autoId={autoId}

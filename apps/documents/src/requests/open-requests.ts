@@ -1,10 +1,10 @@
 import { Action } from '@vandrel/framework/action';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { isRefusal } from '@vandrel/framework/errors';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreed, showMessage } from '@vandrel/framework/notifications';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 import { tellAdded, tellGone } from '../data/changes';
 import { deleteDocument, documentNow, isGone, type PersonShelf } from '../data/documents-service';
 import { nameOf, nameOfOwner } from '../data/name';
@@ -21,10 +21,10 @@ import { requestReports } from './reports';
 export function settled(shelf: PersonShelf, request: DocumentRecord, error: unknown): Promise<void> | undefined {
   const name = nameOf(request);
   const leave = () => tellGone(shelf.view, [request.id]);
-  if (isGone(error)) return agreed(isCancelled(name)).then(leave);
+  if (isGone(error)) return showMessage(isCancelled(name)).then(leave);
   if (!isAnsweredMeanwhile(error)) return undefined;
   const answer = answerMeanwhile(error);
-  return agreed(isAnswered(answer?.fullName ?? name)).then(() => (answer ? tellAdded(shelf, answer) : leave()));
+  return showMessage(isAnswered(answer?.fullName ?? name)).then(() => (answer ? tellAdded(shelf, answer) : leave()));
 }
 
 /** What can be done with what somebody is asked for, as long as nothing has come. */
@@ -77,11 +77,11 @@ export class OpenRequests {
       requestReports.remind(request, 'Fail');
       const told = settled(this.shelfOf(request), request, error);
       if (!told) Tracker.errors.log(error);
-      await (told ?? agreed(notReminded(!isRefusal(error)), { isUnasked: true }));
+      await (told ?? showMessage(notReminded(!isRefusal(error)), { isUnasked: true }));
       return;
     }
     requestReports.remind(request, 'Success');
-    runInAction(() => this.reminded.add(request.id));
+    this.reminded.add(request.id);
     await toast('documents.activity.reminded');
   }
 

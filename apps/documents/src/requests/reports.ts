@@ -2,7 +2,7 @@ import { analytics } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
 import { compact } from 'es-toolkit';
 import { about, exitBy, expiryChoices, settled, unsaved } from '../analytics';
-import { CategoryService } from '../data/categories';
+import { CategoryService } from '../data/category-service';
 import { dayIn } from '../data/days';
 import type { ViewType } from '../data/documents-service';
 import type { DocumentRecord, DocumentUpdate } from '../data/records';

@@ -3,10 +3,10 @@ import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { without } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { CategoryService } from '../data/categories';
+import { CategoryService } from '../data/category-service';
 import { lastDay } from '../data/days';
 import type { PersonShelf } from '../data/documents-service';
 import { askPeople, hasAccount } from '../data/person-service';
@@ -59,14 +59,13 @@ const autoId = 'vandrel.app.docmanagement.requestDocumentsDrawer';
 
 /** Asks somebody for a document, and others for the same. */
 export const RequestDrawer = observer(function RequestDrawer() {
-  const text = useText<Key>();
   const controller = useController(asking);
   const { edit, categories, recipients } = controller;
   const { shelf, owner } = edit.context ?? {};
   return (
     <AskingFrame
       asking={controller}
-      title={text('documents.person.ask')}
+      title="documents.person.ask"
       subtitle={owner && <Owner owner={owner} weid={shelf?.weid} autoId={autoId} />}
       canAsk={isAsked}
       autoId={autoId}

@@ -5,7 +5,7 @@ import type { Load } from '@vandrel/framework/load';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import type { ReactNode } from 'react';
 import { CategoryField } from '../categories/category-field';
-import type { Category } from '../data/categories';
+import type { Category } from '../data/category-service';
 import { DayField } from '../sharing/day-field';
 
 const longestTitle = 100;

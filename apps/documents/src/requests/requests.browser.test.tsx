@@ -1,6 +1,6 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -16,8 +16,8 @@ async function documentsOfMarisol() {
   const list = 'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer';
   await inject(DrawerManager).openDrawer(list, 'appDrawer', { ssoCaid: 'A10071', weid: marisol });
   await expect.element(button(`Upload ${badge}`)).toBeVisible();
-  const book = visitor.world.book('documents', visitor.world.companies[0]!);
-  return { ...visitor, book, request: book.documents.find(({ baseName }) => baseName === badge)! };
+  const book = visitor.world.book('documents', 'A10071');
+  return { ...visitor, book, request: book.named(badge) };
 }
 /** What was asked before the request has become another one knows nothing of that. */
 const allAnswered = (fetch: Awaited<ReturnType<typeof documentsOfMarisol>>['fetch']) =>
@@ -25,7 +25,7 @@ const allAnswered = (fetch: Awaited<ReturnType<typeof documentsOfMarisol>>['fetc
 
 const choose = (what: string) => async () => {
   await button(`Actions for ${badge}`).click();
-  await page.getByRole('menuitem', { name: what }).click();
+  await menuitem(what).click();
 };
 
 const attempts: [string, () => Promise<unknown>, () => Promise<unknown>][] = [
@@ -61,7 +61,7 @@ test.each(attempts)('%s: what has come meanwhile is told, and stays', async (_, 
   await allAnswered(fetch);
   if (!isReminder) answer();
   await finish();
-  await expect.element(page.getByText('“Photo.jpg” was sent for this request.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('“Photo.jpg” was sent for this request.')).toBeVisible();
   await button('OK').click();
   await expect.element(button(`Upload ${badge}`)).not.toBeInTheDocument();
   await expect.element(drawer.getByRole('button', { name: new RegExp(`^${badge}`) })).toBeVisible();
@@ -137,7 +137,7 @@ test('a request comes and goes where the service says no more than that', async 
   await expect.element(waiting('Passport')).toBeVisible();
   conditions.add({ address: 'requestReminder', status: 409, body: {} });
   await choose('Remind')();
-  await expect.element(page.getByText(`“${badge}” was sent for this request.`, { exact: false })).toBeVisible();
+  await expect.element(page.getByText(`“${badge}” was sent for this request.`)).toBeVisible();
   await button('OK').click();
   await expect.element(button(`Upload ${badge}`)).not.toBeInTheDocument();
 });
@@ -161,7 +161,7 @@ test('an employee sends the first file for what is asked, and the others beside 
   await button('Try again').click();
   await expect.element(page.getByText('2 documents are sent.').first()).toBeInTheDocument();
   await expect.element(waiting(badge)).not.toBeInTheDocument();
-  const { documents } = world.book('documents', world.companies[0]!);
+  const { documents } = world.book('documents', 'A10071');
   const sent = documents.filter(({ baseName }) => /^(badge|more)$/.test(baseName));
   expect(sent.map(({ baseName, weId, isRequest, workerVisible }) => [baseName, weId, isRequest ?? false, workerVisible])).toEqual([
     ['badge', marisol, true, true],
@@ -174,7 +174,7 @@ test('many people are asked at once, and whoever has sent it leads to their docu
   await button(/more|options/i)
     .first()
     .click();
-  await page.getByRole('menuitem', { name: 'Request document' }).click();
+  await menuitem('Request document').click();
   await page.getByLabelText('What you need').fill('Vaccination card');
   await drawer.getByRole('button', { name: /^Category/ }).click();
   await page.getByRole('option', { name: 'General' }).click();
@@ -193,13 +193,13 @@ test('many people are asked at once, and whoever has sent it leads to their docu
       myDocumentsHide: true,
     }),
   ]);
-  const book = world.book('documents', world.companies[0]!);
+  const book = world.book('documents', 'A10071');
   const request = book.documents.find(({ reqTitle }) => reqTitle === 'Vaccination card')!;
   const hers = book.find(`${request.id}-asked-of-${marisol}`)!;
   book.keep({ ...hers, reqPending: false, updatedOn: '2026-12-24T12:00:00Z', file: 'scan', fileExtension: 'pdf' });
   await page.getByRole('searchbox').fill('Vaccination');
   await button('Actions for Vaccination card').click();
-  await page.getByRole('menuitem', { name: 'Recipients' }).click();
+  await menuitem('Recipients').click();
   await drawer.getByRole('button', { name: /^Alvarez/ }).click();
   await drawer.getByRole('searchbox').fill('vacc');
   await expect.element(drawer.getByRole('button', { name: /^Vaccination card/ })).toBeVisible();

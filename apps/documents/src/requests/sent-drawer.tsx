@@ -9,7 +9,6 @@ import { Marked } from '@vandrel/framework/kit/marked';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { createContext, useContext } from 'react';
 import { nameOfReader, Reached } from '../activity/reached';
 import { ReachedFrame } from '../activity/reached-frame';
 import type { SharedIndividual } from '../data/records';
@@ -29,9 +28,6 @@ export function SentDrawer() {
 }
 
 const sendersOf: typeof readersOf = async (caid, document) => (await readersOf(caid, document)).filter(({ isReqPending }) => !isReqPending);
-
-/** For the rows of its list: what somebody looks for. */
-const Sought = createContext('');
 
 interface PeopleProps {
   people: readonly SharedIndividual[];
@@ -54,30 +50,27 @@ const People = observer(function People({ people, onOpen }: PeopleProps) {
   return (
     <section data-vndlautoid={`${autoId}.uploadedTable`}>
       <h3>{text('documents.activity.count', text('documents.request.came'), people.length)}</h3>
-      <Sought value={found.search}>
-        <QelList
-          list={found}
-          label="documents.request.came"
-          card={Person}
-          onOpen={onOpen}
-          empty={
-            <QelEmptyStateMessage
-              icon="cloud-arrow-up"
-              title="documents.request.none"
-              description="documents.request.noneText"
-              autoId={`${autoId}.emptyTreatment`}
-            />
-          }
-        />
-      </Sought>
+      <QelList
+        list={found}
+        label="documents.request.came"
+        card={(row) => <Person row={row} sought={found.search} />}
+        onOpen={onOpen}
+        empty={
+          <QelEmptyStateMessage
+            icon="cloud-arrow-up"
+            title="documents.request.none"
+            description="documents.request.noneText"
+            autoId={`${autoId}.emptyTreatment`}
+          />
+        }
+      />
     </section>
   );
 });
 
-const Person = observer(function Person({ row }: { row: SharedIndividual }) {
+const Person = observer(function Person({ row, sought }: { row: SharedIndividual; sought: string }) {
   const text = useText<Key>();
   const dates = useDates();
-  const sought = useContext(Sought);
   const { weid, givenName, familyName, employeeId, photoId, docModifiedDate } = row;
   return (
     <>

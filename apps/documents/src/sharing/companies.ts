@@ -3,7 +3,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { rightsOf } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { UserInfoService } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { configurations, documentAdministration, onboardingDocuments } from '../data/codes';
 
 /** A company that somebody looks after. */
@@ -28,7 +28,7 @@ export const dealsWithAll = (caid: string): boolean =>
 
 /** Those whose documents the user may add to, all at once. */
 export async function servedCompanies(): Promise<readonly Served[]> {
-  const { clients } = await inject(UserInfoService).getUserInfo();
+  const { clients } = userInfo();
   const sold = clients.filter((client) => client.caid && client.getClientPlatformGroup().configurations.includes(configurations.full));
   const mayAdd = async ({ caid }: ClientSelectionItem) =>
     (await rightsOf(caid, { documents: documentAdministration })).documents.isEnabled && dealsWithAll(caid);

@@ -26,7 +26,6 @@ test.each(['America/Los_Angeles', 'Asia/Tokyo'])('what was chosen comes back as 
     expect(reminderDays(expiry)).toBe(days);
     expect(stored(days)).toEqual(expiry);
   }
-  vi.unstubAllEnvs();
 });
 
 test.each<[Expiry, string | undefined, Expiry['reminder']]>([

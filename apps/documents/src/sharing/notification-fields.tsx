@@ -1,6 +1,6 @@
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { agreed } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { without } from 'es-toolkit';
 import type { NotificationMethod } from '../data/records';
 import { howTold } from '../messages';
@@ -66,7 +66,7 @@ export function NotificationFields({ value, isClosed, onChange }: NotificationFi
             text="documents.notification.legal.text"
             autoId={id('preferenceOverride.legalCompliance')}
           >
-            <QelButton size="small" text="documents.notification.more" autoId={moreId} onClick={() => void agreed(howTold())} />
+            <QelButton size="small" text="documents.notification.more" autoId={moreId} onClick={() => void showMessage(howTold())} />
           </QelAlert>
         </>
       )}

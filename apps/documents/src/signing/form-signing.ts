@@ -2,11 +2,11 @@ import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
 import { PartyNotificationFactory, WorkertasksNotificationFactory } from '@vandrel/framework/notices';
-import { agreed } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { saveFile } from '@vandrel/framework/save-file';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { toast } from '@vandrel/framework/toasts';
 import { Viewing } from '@vandrel/pdf/viewer';
 import type { FormLanguage, GeneratedForm } from '@vandrel/people/forms';
@@ -112,7 +112,7 @@ export class FormSigning {
     }
     const given = givenIn(context, this.language);
     if (given) {
-      this.keep(given);
+      this.form = given;
       return formContents(context, given);
     }
     let form: GeneratedForm;
@@ -120,7 +120,7 @@ export class FormSigning {
       form = await generateForm(context, this.language);
     } catch (error) {
       // The next try makes it as it was before.
-      this.want(this.form?.templateLanguage ?? context.templateLanguage);
+      this.language = this.form?.templateLanguage ?? context.templateLanguage;
       throw error;
     }
     this.take(form);
@@ -134,15 +134,9 @@ export class FormSigning {
     const documents = await ownDocuments(caid);
     return documents.find(({ templateType, ackDate }) => templateType === currentTemplateType && ackDate && ackDate >= createdDate);
   }
-  private want(language: FormLanguage) {
-    this.language = language;
-  }
-  private keep(form?: GeneratedForm) {
-    this.form = form;
-  }
   private take(form: GeneratedForm) {
     const { weid } = this.drawer.context!;
-    this.keep(form);
+    this.form = form;
     this.tellTask({ inProgress: true, taskCompleted: false, documentMetadata: form });
     inject(PartyNotificationFactory).emitPartyItem(taxes.source, weid, { workerInfo: { weid }, command: taxes.made, payload: form });
     if (form.ackDate) this.finish();
@@ -157,12 +151,12 @@ export class FormSigning {
       if (!(await sign({ what, fullName: this.fileName, pages: viewing.count }, leaving.signal))) return;
     } catch (error) {
       if (isGone(error)) {
-        await agreed(documentIsGone(this.form!.name), { showClose: false });
+        await showMessage(documentIsGone(this.form!.name), { showClose: false });
         return this.drawer.close();
       }
       if (!answerMeanwhile(error)) throw error;
       // The one that was signed stands among their documents.
-      this.keep();
+      this.form = undefined;
       return void viewing.show(this.make);
     }
     const form = this.form!;
@@ -184,7 +178,7 @@ export class FormSigning {
   /** The task that it is made for hears how far it is. */
   private tellTask(item: object) {
     const { onboardingTask: task, previewOnly } = this.drawer.context!;
-    if (!task || previewOnly || !inject(FeatureSwitchService).isActive(switches.formTasks)) return;
+    if (!task || previewOnly || !isSwitchedOn(switches.formTasks)) return;
     inject(WorkertasksNotificationFactory).emitWorkertasksItem(task.id, { ...item, taskType: task.taskType });
   }
 }

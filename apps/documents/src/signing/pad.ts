@@ -67,9 +67,6 @@ export class Pad {
 
   private async findTypeface() {
     const typeface = await this.typefaces.take(typefaceFor(this.name));
-    if (typeface !== OVERTAKEN) this.use(typeface);
-  }
-  private use(typeface: Typeface) {
-    this.typeface = typeface;
+    if (typeface !== OVERTAKEN) this.typeface = typeface;
   }
 }

@@ -1,7 +1,7 @@
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { agreed } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
 import { notSigned } from '../messages';
 import type { SignatureData } from './signature-dialog';
@@ -32,7 +32,7 @@ export async function sign(data: SignatureData, left: AbortSignal): Promise<Sign
   if (refusal && isForOpener(refusal)) throw refusal;
   if (refusal) {
     Tracker.errors.log(refusal);
-    await agreed(notSigned(), { showClose: false });
+    await showMessage(notSigned(), { showClose: false });
   }
   return signed;
 }

@@ -9,8 +9,9 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
-import { agreed } from '@vandrel/framework/notifications';
-import { UserInfoService } from '@vandrel/framework/user';
+import { showMessage } from '@vandrel/framework/notifications';
+import { isUnderWay } from '@vandrel/framework/sent-once';
+import { userInfo } from '@vandrel/framework/user';
 import { signedDocumentType } from '@vandrel/people/forms';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { reaction } from 'mobx';
@@ -36,8 +37,7 @@ class Signer {
   readonly asking = new Action(() => this.service.findOut(this.data.what));
   private readonly service = inject(DocumentSignatureService);
   private readonly began = new Date().toISOString();
-  /** Before it showed here what has become of it. */
-  private isLeft = false;
+  private isOpen = false;
 
   constructor(
     private readonly data: SignatureData,
@@ -50,19 +50,16 @@ class Signer {
     service.forgetRefusal(what);
     // Somebody may have left while an earlier signature was on its way.
     if (this.phase === 'unknown') void this.asking.run();
-    const settled = () => service.outcomeOf(what);
-    let isTold = false;
     const tell = (outcome: Outcome | undefined) => {
       if (!outcome?.signed && !outcome?.refusal) return;
-      isTold = true;
       hide(outcome);
       service.forget(what);
     };
-    this.isLeft = false;
+    this.isOpen = true;
     const leave = () => {
-      this.isLeft = !isTold;
+      this.isOpen = false;
     };
-    return [reaction(settled, tell, { fireImmediately: true }), leave];
+    return [reaction(() => service.outcomeOf(what), tell, { fireImmediately: true }), leave];
   }
 
   get phase() {
@@ -71,7 +68,8 @@ class Signer {
 
   private async confirm() {
     const { what, fullName, pages } = this.data;
-    const [image, { firstName, lastName, email = '' }] = await Promise.all([this.pad.picture(), inject(UserInfoService).getUserInfo()]);
+    const image = await this.pad.picture();
+    const { firstName, lastName, email = '' } = userInfo();
     await this.service.sign(what, {
       image,
       signedDocName: fullName,
@@ -81,14 +79,15 @@ class Signer {
       signerEmail: email,
       signatureInitiatedDateTime: this.began,
     });
-    if (this.isLeft) this.tellWhoLeft();
+    if (!this.isOpen) this.tellWhoLeft();
   }
 
-  /** They take it for signed. */
+  /** They take it for signed. Nothing is kept of what a dialog has shown. */
   private tellWhoLeft() {
-    const { signed, refusal } = this.service.outcomeOf(this.data.what) ?? {};
-    const isOver = signed || [409, 410].includes(statusOf(refusal) ?? 0);
-    if (!isOver) void agreed(this.phase === 'unknown' ? maybeSigned() : notSigned(), { isUnasked: true });
+    const outcome = this.service.outcomeOf(this.data.what);
+    if (!outcome && !this.phase) return;
+    const isOver = outcome?.signed || [409, 410].includes(statusOf(outcome?.refusal) ?? 0);
+    if (!isOver) void showMessage(this.phase === 'unknown' ? maybeSigned() : notSigned(), { isUnasked: true });
   }
 }
 
@@ -108,7 +107,7 @@ const SigningFrame = observer(function SigningFrame({ pad, isClosed = false, abo
   const text = useText<Key>();
   return (
     <DialogFrame
-      title={text('documents.signing.title')}
+      title="documents.signing.title"
       autoId={autoId}
       actions={
         <>
@@ -141,7 +140,7 @@ const SigningFrame = observer(function SigningFrame({ pad, isClosed = false, abo
 export const SignatureDialog = observer(function SignatureDialog({ data, hide, hold }: DialogProps<SignatureData, Outcome>) {
   const signer = useController(() => new Signer(data, hide));
   const { pad, phase, confirming, asking } = signer;
-  const isOnItsWay = confirming.isOn || phase === 'sending' || phase === 'findingOut';
+  const isOnItsWay = confirming.isOn || isUnderWay(phase);
   const isUnknown = phase === 'unknown' || asking.isOn;
   useLayoutEffect(() => hold(isOnItsWay), [hold, isOnItsWay]);
   return (

@@ -2,7 +2,7 @@ import { isRefusal, statusOf, ValidationError } from '@vandrel/framework/errors'
 import { SentOnce } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { Signature } from '@vandrel/people/forms';
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 import { giveWayTo } from '../data/person-service';
 import type { AppliedSignature, DocumentRecord, SignatureImage, WorkerDocumentRecord } from '../data/records';
 
@@ -106,10 +106,10 @@ export class DocumentSignatureService {
   }
   /** Once its signer has been told: where what they have signed is taken away again, they have to sign anew. */
   forget(what: Signable): void {
-    runInAction(() => this.outcomes.delete(nameOf(what)));
+    this.outcomes.delete(nameOf(what));
   }
 
   private settle(what: Signable, outcome: Outcome) {
-    runInAction(() => this.outcomes.set(nameOf(what), outcome));
+    this.outcomes.set(nameOf(what), outcome);
   }
 }

@@ -3,6 +3,7 @@ import { recordOf, recordsOf } from '@vandrel/framework/answers';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject, provide } from '@vandrel/framework/injector';
 import { WorkertasksNotificationFactory } from '@vandrel/framework/notices';
+import { INotificationService } from '@vandrel/framework/notifications';
 import { pageVariables } from '@vandrel/framework/page';
 import { quon } from '@vandrel/quon/quon';
 import { askAs } from '@vandrel/sandbox/for-tests';
@@ -27,6 +28,8 @@ const agreement = 'Confidentiality agreement';
 const waiting = () => page.getByRole('listitem').filter({ hasText: agreement });
 const dialog = page.getByRole('heading', { name: 'Your signature' });
 const confirm = () => button('Confirm and save').click();
+/** As the browser's own button does: the dialog covers this one. */
+const leave = () => (page.getByRole('link', { name: 'My documents', includeHidden: true }).element() as HTMLElement).click();
 
 /** One page, which Marisol is asked to sign. */
 async function openAgreement(): Promise<Visitor> {
@@ -58,7 +61,7 @@ async function openAfterLuca() {
   const company = world.companies.find(({ caid }) => caid === 'A10071')!;
   const book = world.book('documents', company);
   const luca = company.people.find(({ weid }) => weid === 'W1007')!;
-  const copy = book.giveCopy(book.documents.find(({ baseName }) => baseName === agreement)!, luca);
+  const copy = book.giveCopy(book.named(agreement), luca);
   const ackSigners = signersNamed(luca.weid, 'W1000');
   Object.assign(copy, signedLetter('Key handover', luca, world.now()), { baseName: 'Key handover', ackSigners });
   const all = await ownDocuments('A10071');
@@ -116,12 +119,28 @@ test('whoever has left while their signature was on its way hears that it was no
   const letGo = visitor.holdNextAnswer('esign/apply');
   visitor.conditions.add({ address: 'esign/apply', status: 503, times: 1 });
   await confirm();
-  await vi.waitFor(() => expect(visitor.sent('esign/apply')).toHaveLength(1));
-  // As the browser's own button does: the dialog covers this one.
-  (page.getByRole('link', { name: 'My documents', includeHidden: true }).element() as HTMLElement).click();
+  await expect.poll(() => visitor.sent('esign/apply')).toHaveLength(1);
+  leave();
   await expect.element(dialog).not.toBeInTheDocument();
   letGo();
   await expect.element(page.getByText('Your signature wasn’t saved').first()).toBeVisible();
+});
+
+test('whoever comes back to their signature while it is on its way hears only that it was taken', async () => {
+  const visitor = await openAgreement();
+  await type();
+  const letGo = visitor.holdNextAnswer('esign/apply');
+  await confirm();
+  await expect.poll(() => visitor.sent('esign/apply')).toHaveLength(1);
+  leave();
+  await expect.element(dialog).not.toBeInTheDocument();
+  await waiting().getByRole('button').click();
+  await button('Sign').click();
+  await expect.element(dialog).toBeVisible();
+  const tell = vi.spyOn(inject(INotificationService), 'displaySingleMessage');
+  letGo();
+  await expect.element(page.getByText('The document is signed.').first()).toBeVisible();
+  expect(tell).not.toHaveBeenCalled();
 });
 
 test('where what somebody has signed is taken away again, they sign anew', async () => {
@@ -129,7 +148,7 @@ test('where what somebody has signed is taken away again, they sign anew', async
   await type();
   await confirm();
   await expect.element(dialog).not.toBeInTheDocument();
-  const book = visitor.world.book('documents', visitor.world.companies[0]!);
+  const book = visitor.world.book('documents', 'A10071');
   book.delete(book.documents.find(({ baseName, weId }) => baseName === agreement && weId)!.id);
   await page.getByRole('link', { name: 'My documents' }).click();
   await waiting().getByRole('button').click();
@@ -152,7 +171,7 @@ test('the cross and Escape sign nothing, and wait once it is confirmed', async (
   await type();
   const letGo = visitor.holdNextAnswer('esign/confirm');
   await confirm();
-  await vi.waitFor(() => expect(visitor.sent('esign/confirm')).toHaveLength(1));
+  await expect.poll(() => visitor.sent('esign/confirm')).toHaveLength(1);
   await userEvent.keyboard('{Escape}');
   await button('Close').click({ force: true });
   await expect.element(dialog).toBeVisible();
@@ -227,7 +246,7 @@ test.each([
   const visitor = await open();
   const ask = asker(visitor)('employee');
   const book = visitor.world.book('documents', 'A10071');
-  const { id } = book.documents.find(({ baseName }) => baseName === name)!;
+  const { id } = book.named(name);
   const [applied] = await contentOf<AppliedSignature>(ask(`POST esign/apply/${id}?caid=A10071`, image));
   const { claimTicket, signedDocId } = applied!;
   await ask(`POST esign/confirm/${signedDocId || id}/${claimTicket}?caid=A10071`, confirmation('A10071', 'W1000', order));
@@ -292,7 +311,6 @@ test('a signature is drawn in black on white, also where the user’s own colors
 test('on a phone on its side the buttons stand beside the place to sign, not out of sight below it', async () => {
   await openAgreement();
   await page.viewport(844, 390);
-  onTestFinished(() => page.viewport(1440, 900));
   const place = page.getByRole('textbox', { name: 'Your name' }).element().parentElement!.getBoundingClientRect();
   expect(button('Draw it instead').element().getBoundingClientRect().left).toBeGreaterThan(place.right);
 });

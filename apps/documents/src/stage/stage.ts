@@ -6,10 +6,9 @@ import { rightsOf } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { mapValues } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import { type ComponentType, createContext, useContext } from 'react';
 import { isToFillIn } from '../data/asked-action';
-import { CategoryService } from '../data/categories';
+import { CategoryService } from '../data/category-service';
 import { documentAdministration, hasLightEdition } from '../data/codes';
 import type { ViewType } from '../data/documents-service';
 import type { ListFigures } from '../data/list-figures';
@@ -127,9 +126,7 @@ export class DocumentsStage {
 
   private keep({ document, view, category, isEdited, from }: Opened, of: string) {
     const opened: Opened = { document, view, category, isEdited, from };
-    runInAction(() => {
-      this.opened = opened;
-    });
+    this.opened = opened;
     if (this.place) keep(KEPT, this.place, { ...opened, of } satisfies Kept);
   }
 }

@@ -26,7 +26,7 @@ interface DocumentRowsProps {
 export const DocumentRows = observer(function DocumentRows({ title, documents, opening, isDone, lockedBy, canReopen }: DocumentRowsProps) {
   const text = useText<Key>();
   return (
-    <QelCard header={text(title)} description={!canReopen && documents.every(isDone) ? text('documents.tasks.kept') : undefined}>
+    <QelCard header={title} description={!canReopen && documents.every(isDone) ? 'documents.tasks.kept' : undefined}>
       <QelRows>
         {documents.map((document) => {
           const action = document.isRequest ? 'UPLOAD_REQUEST' : actionOf(document);
@@ -39,7 +39,7 @@ export const DocumentRows = observer(function DocumentRows({ title, documents, o
                 <strong>{nameOf(document)}</strong>
                 <span>{text(locked ?? (action === 'NONE' ? 'documents.tasks.toRead' : askedFor[action]))}</span>
               </span>
-              {hasDone && <QelStatusIndicator statusType="SUCCESS" text={text('documents.tasks.done')} />}
+              {hasDone && <QelStatusIndicator statusType="SUCCESS" text="documents.tasks.done" />}
               {!locked && (!hasDone || canReopen) && (
                 <QelButton
                   size="small"

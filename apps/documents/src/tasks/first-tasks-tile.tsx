@@ -17,7 +17,7 @@ export function FirstTasksTile() {
   if (!left) return null;
   return (
     <QelCard
-      header={text('documents.tasks.title')}
+      header="documents.tasks.title"
       description={text(left === 1 ? 'documents.tasks.leftOne' : 'documents.tasks.left', left)}
       actions={<QelButton kind="primary" text="documents.tasks.open" onClick={openFirstTasks} />}
     />

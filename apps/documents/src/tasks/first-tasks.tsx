@@ -56,8 +56,8 @@ function Tasks({ tasks, isLast, onOpen }: TasksProps) {
   if (tasks.length === 0) return null;
   return (
     <QelCard
-      header={onOpen ? text('documents.tasks.progress', tasks.filter(isDone).length, tasks.length) : text('documents.tasks.elsewhere')}
-      description={onOpen && tasks.every(isDone) ? text(isLast ? 'documents.tasks.emptyText' : 'documents.tasks.yourPart') : undefined}
+      header={onOpen ? text('documents.tasks.progress', tasks.filter(isDone).length, tasks.length) : 'documents.tasks.elsewhere'}
+      description={onOpen && tasks.every(isDone) ? (isLast ? 'documents.tasks.emptyText' : 'documents.tasks.yourPart') : undefined}
     >
       <QelRows>
         {tasks.map((task) => {
@@ -87,7 +87,7 @@ function Standing({ task }: { task: WorkerTask }) {
   return (
     <QelStatusIndicator
       statusType="SUCCESS"
-      text={completedDate ? text('documents.tasks.doneOn', dates.day(dayOf(completedDate))) : text('documents.tasks.done')}
+      text={completedDate ? text('documents.tasks.doneOn', dates.day(dayOf(completedDate))) : 'documents.tasks.done'}
     />
   );
 }

@@ -2,23 +2,20 @@ import '../lists/lists.css';
 import '../parts/drawer.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import type { Key } from '../texts/en';
 import { DocumentRows } from './document-rows';
 import { createErrors, OrganizationDocuments } from './organization-documents';
 
 /** Those of the employer organization that the company works with. */
 export const OrganizationDocumentsDrawer = observer(function OrganizationDocumentsDrawer() {
-  const text = useText<Key>();
   const organization = useController(() => new OrganizationDocuments());
   const { load, opening } = organization;
   return (
-    <DrawerFrame title={text('documents.tasks.organization')} subtitle={text('documents.tasks.organizationText')}>
+    <DrawerFrame title="documents.tasks.organization" subtitle="documents.tasks.organizationText">
       <QelMessages id={createErrors} />
       <QelLoad load={load} skeleton={<QelSkeleton rows={2} />} className="documents-drawer">
         {({ documents, isWhole }) => (

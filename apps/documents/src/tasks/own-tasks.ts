@@ -62,9 +62,8 @@ export class OwnTasks {
 
   connect({ id, company }: Place) {
     this.company = company;
-    if (company) void this.load.run(company.caid);
     return [
-      this.load.end,
+      company && this.load.start(company.caid),
       workerTasks.onChange((caid) => caid === company?.caid && void this.load.again()),
       inject(SubappManager).registerSubapp(this, { id, load: async (_change, context) => this.resume(context) }),
     ];

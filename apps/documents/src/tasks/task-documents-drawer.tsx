@@ -1,23 +1,20 @@
 import '../lists/lists.css';
 import '../parts/drawer.css';
 import { useController } from '@vandrel/framework/controller';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import type { Key } from '../texts/en';
 import { DocumentRows } from './document-rows';
 import { assignErrors, isDone, TaskDocuments } from './task-documents';
 
 /** The company's documents for whoever is new. */
 export const TaskDocumentsDrawer = observer(function TaskDocumentsDrawer() {
-  const text = useText<Key>();
   const { load, opening } = useController(() => new TaskDocuments());
   return (
-    <DrawerFrame title={text('documents.tasks.company')} subtitle={text('documents.tasks.companyText')}>
+    <DrawerFrame title="documents.tasks.company" subtitle="documents.tasks.companyText">
       <QelMessages id={assignErrors} />
       <QelLoad load={load} skeleton={<QelSkeleton />} className="documents-drawer">
         {({ now, later }) => (

@@ -1,7 +1,7 @@
 import '../parts/drawer.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
@@ -23,7 +23,7 @@ export const TaxCreditDrawer = observer(function TaxCreditDrawer() {
     <QelButton icon="linkout" text="documents.taxCredit.button_text" loading={opening.isOn} onClick={() => void opening.run()} />
   );
   return (
-    <DrawerFrame title={text('documents.taxCredit.drawer_header')}>
+    <DrawerFrame title="documents.taxCredit.drawer_header">
       <QelMessages id={taxCreditMessages} />
       <div className="documents-drawer">
         {windows.blockedUrl && (

@@ -1,10 +1,8 @@
 import { workerTaskTypes } from '@vandrel/people/codes';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
-
-afterEach(() => vi.restoreAllMocks());
 
 test('a window that the browser blocks opens by a click, and whoever comes back from it is done', async () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
@@ -14,7 +12,7 @@ test('a window that the browser blocks opens by a click, and whoever comes back 
   const replace = vi.fn();
   open.mockReturnValue({ location: { replace }, close: vi.fn() } as never);
   await button('Open questions').click();
-  await vi.waitFor(() => expect(replace).toHaveBeenCalledWith(expect.stringContaining('/tax-credit/A10071/')));
+  await expect.poll(() => replace).toHaveBeenCalledWith(expect.stringContaining('/tax-credit/A10071/'));
   // Each address holds for a short time only.
   expect(replace.mock.calls[0]![0]).not.toContain(open.mock.calls[0]![0]);
 

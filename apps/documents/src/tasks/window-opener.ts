@@ -1,6 +1,5 @@
 import { observed } from '@vandrel/framework/observed';
 import { openOutside } from '@vandrel/framework/open-outside';
-import { runInAction } from 'mobx';
 
 /** Opens windows that nobody has clicked for. What the browser blocks, the user opens by a click of their own. */
 export class WindowOpener {
@@ -16,9 +15,7 @@ export class WindowOpener {
       await openOutside(url);
     } catch (error) {
       if ((error as Error).name !== 'WindowBlockedError') throw error;
-      runInAction(() => {
-        this.blockedUrl = url;
-      });
+      this.blockedUrl = url;
     }
   }
   openBlockedUrl(): Promise<unknown> {

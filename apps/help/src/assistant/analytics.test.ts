@@ -2,19 +2,17 @@ import { provide } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { Conversation } from '../conversation/conversation';
 import { QuonBotGoogleAnalyticsService } from './analytics';
 
 function serviceWith(isActive: boolean) {
-  provide(FeatureSwitchService, { isActive: () => isActive } as never);
-  provide(Conversation, { conversationId: 'c' } as never);
+  provide(FeatureSwitchService, { isActive: () => isActive });
+  provide(Conversation, { conversationId: 'c' });
   return new QuonBotGoogleAnalyticsService();
 }
-const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
 // Nobody has signed in, whoever another test has left here.
 beforeEach(() => void Object.assign(UserInfoHelper, { helper: undefined }));
-afterEach(() => void fire.mockClear());
 
 test.each([
   ['https://a.example/signup.do?next=userlogin.do', 'Login: Username'],
@@ -37,6 +35,7 @@ test.each([
   ],
   ['https://a.example/userlogin.do', 'partner', [['Open From External Source', 'Help', 'HLP:0049:20200824']]],
 ])('opened at %s from "%s"', (address, referrer, expected) => {
+  const fire = vi.spyOn(Tracker.events, 'fire');
   serviceWith(true).trackChatOpened(address, referrer);
   expect(fire.mock.calls.map(([, record = {}]) => [record['eventLabel'], record['eventCategory'], record['dimension05']])).toEqual(
     expected,
@@ -47,6 +46,7 @@ test.each([
 });
 
 test('no code, identity number or password that somebody types is reported', () => {
+  const fire = vi.spyOn(Tracker.events, 'fire');
   serviceWith(true).trackUserSubmitInput('I am 987-65-2300, and Sunflower7 is refused', 0, false);
   expect(fire.mock.calls[0]![1]).toMatchObject({ eventLabel: 'Alphanumeric', dimension184: 'I am # and # is refused' });
 });

@@ -1,5 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { quon } from '@vandrel/quon/quon';
 import { ownerNow } from '../conversation/asker';
@@ -32,7 +32,6 @@ const withoutFigures = (typed: string) => typed.replace(/\S*\d\S*/g, '#');
 /** What the login assistant reports. */
 export class QuonBotGoogleAnalyticsService {
   static readonly registeredName = 'QuonBotGoogleAnalyticsService';
-  private readonly switches = inject(FeatureSwitchService);
   private readonly conversation = inject(Conversation);
   loadedLoginLitePage = '';
 
@@ -75,7 +74,7 @@ export class QuonBotGoogleAnalyticsService {
   }
 
   fireEvent(action: string, label: string, extra: Record<string, unknown> = {}): void {
-    if (!this.switches.isActive('LOGIN_ASSISTANT_ANALYTICS_TOGGLE')) return;
+    if (!isSwitchedOn('LOGIN_ASSISTANT_ANALYTICS_TOGGLE')) return;
     Tracker.events.fire(action, { ...(ownerNow() ? this.ofUser(label) : this.ofVisitor(action, label)), ...extra });
   }
 

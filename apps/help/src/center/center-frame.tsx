@@ -1,10 +1,8 @@
 import './center.css';
 import { BackLink } from '@vandrel/framework/kit/unified-header';
-import { useText } from '@vandrel/framework/locale';
 import { useHelpPane } from '@vandrel/quon/help-pane';
 import { HelpPaneFrame } from '@vandrel/quon/view/help-pane-frame';
 import type { ReactNode } from 'react';
-import type { Key } from '../texts/en';
 
 interface CenterFrameProps {
   title: ReactNode;
@@ -15,7 +13,6 @@ interface CenterFrameProps {
 
 /** Around each view of the help center: as a pane beside the page, or in a page. */
 export function CenterFrame({ title, onBack, autoId, children }: CenterFrameProps) {
-  const text = useText<Key>();
   const content = (
     <div className="help-center" data-vndlautoid={autoId}>
       {children}
@@ -30,7 +27,7 @@ export function CenterFrame({ title, onBack, autoId, children }: CenterFrameProp
   }
   return (
     <div className="help-center-page">
-      {onBack && <BackLink text={text('help.back')} onClick={onBack} />}
+      {onBack && <BackLink text="help.back" onClick={onBack} />}
       <h1>{title}</h1>
       {content}
     </div>

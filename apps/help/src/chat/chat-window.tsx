@@ -185,12 +185,10 @@ const ChatDragHandle = ({ move }: { move: Moving }) => (
 function Dropzones({ move }: { move: Moving }) {
   const places = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    const { current } = places;
+    const listening = new AbortController();
     const heard = { zrtEventDragenter: move.enter, zrtEventDrop: move.drop } as unknown as Record<string, EventListener>;
-    for (const [name, hear] of Object.entries(heard)) current!.addEventListener(name, hear);
-    return () => {
-      for (const [name, hear] of Object.entries(heard)) current!.removeEventListener(name, hear);
-    };
+    for (const [name, hear] of Object.entries(heard)) places.current!.addEventListener(name, hear, { signal: listening.signal });
+    return () => listening.abort();
   });
   return (
     <div ref={places} className="chat-dropzones">

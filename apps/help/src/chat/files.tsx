@@ -1,5 +1,5 @@
 import { error as coreError, fatal } from '@vandrel/core/errors';
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { serviceBase } from '@vandrel/framework/page';
@@ -9,7 +9,6 @@ import { extensionOf } from '@vandrel/zarnet/file-types';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtFile } from '@vandrel/zarnet/react/file';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { logTransaction } from '../conversation/reports';
 import type { Activity } from '../records/chat';
 import type { Key } from './texts/en';
@@ -58,7 +57,7 @@ interface AttachmentListProps {
 
 export const AttachmentList = observer(function AttachmentList({ attachments, conversationId, testId, isOwn }: AttachmentListProps) {
   const text = useText<Key>();
-  const [downloading] = useState(() => new Action(download));
+  const downloading = useAction(download);
   return (
     <div className="chat-files" data-testid={`${testId}.fileList`}>
       {attachments.map(({ contentUrl = '', name = contentUrl.split('/').at(-1)! }, index) => {

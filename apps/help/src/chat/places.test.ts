@@ -1,11 +1,10 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { clampDialogPosition } from './places';
 
 beforeEach(() => {
   vi.stubGlobal('innerWidth', 800);
   vi.stubGlobal('innerHeight', 600);
 });
-afterEach(() => void vi.unstubAllGlobals());
 
 test.each([
   [

@@ -1,3 +1,4 @@
+import type { OneOf } from '@vandrel/core/one-of';
 import { clamp, mapValues } from 'es-toolkit';
 
 /** Where the window can be dropped: the ids of the places’ elements. In FULLSCREEN it stays where it was let go. */
@@ -8,7 +9,7 @@ export const ChatDropzone = {
   BOTTOM_RIGHT: 'chatbot-bottom-right',
   FULLSCREEN: 'chatbot-fullscreen',
 } as const;
-export type Dropzone = (typeof ChatDropzone)[keyof typeof ChatDropzone];
+export type Dropzone = OneOf<typeof ChatDropzone>;
 
 /** As CSS lengths. */
 export interface DialogPosition {

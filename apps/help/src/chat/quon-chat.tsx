@@ -1,6 +1,6 @@
 import './launch-button.css';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { inject } from '@vandrel/framework/injector';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
@@ -29,7 +29,7 @@ export const QuonChat = observer(function QuonChat() {
   const text = useText<Key>();
   const [conversation] = useState(() => inject(Conversation));
   const [opened, setOpened] = useState<Opened>();
-  const [opening] = useState(() => new Action(open));
+  const opening = useAction(open);
   const [openings] = useState(() => latest());
 
   async function open(context: ChatContext = {}) {

@@ -70,9 +70,9 @@ export const Talk = observer(function Talk({ conversation, context, isInSight, o
             {isMissing ? (
               <Failure header="qel.core.error.missing" text="qel.core.error.missingText" />
             ) : tries < mostTries ? (
-              <Failure header={text('chat.notOpened')} action={{ text: 'qel.core.label.retry', run: retry }} />
+              <Failure header="chat.notOpened" action={{ text: 'qel.core.label.retry', run: retry }} />
             ) : (
-              <Failure header={text('chat.notOpened')} text="qel.core.error.later" />
+              <Failure header="chat.notOpened" text="qel.core.error.later" />
             )}
           </div>
         )}

@@ -6,7 +6,7 @@ import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { tracked } from '@vandrel/framework/tracking';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { UserInfoHelper, userInfo } from '@vandrel/framework/user';
 import { sortBy } from 'es-toolkit';
 import { clientSegments, helpCenter } from '../data/help-center';
 import type { PayrollSpecialist } from '../records/center';
@@ -64,7 +64,7 @@ export async function supportCardOf(company: ClientSelectionItem | undefined): P
 
 /** By their role in the company, or because they advise several: their dashboard is that of accountants. */
 export const isAccountant = (company: ClientSelectionItem | undefined): boolean =>
-  UserInfoHelper.helper.getUserInfo().financialAdvisor === true ||
+  userInfo().financialAdvisor === true ||
   (company?.getClientPlatformGroup().securityRoles?.some(({ securityRoleID }) => securityRoleID === 'ACCOUNTANT') ?? false);
 
 async function payrollSpecialist(company: ClientSelectionItem): Promise<Contact | undefined> {
@@ -78,7 +78,7 @@ async function payrollSpecialist(company: ClientSelectionItem): Promise<Contact 
 }
 
 async function salesRepresentative(): Promise<Contact | undefined> {
-  const { guid, warId } = UserInfoHelper.helper.getUserInfo();
+  const { guid, warId } = userInfo();
   if (!warId) return undefined;
   const { phoneNbr, phoneExt, email, ...person } = (await helpCenter.salesRepresentative({ userGuid: guid, warId })) ?? {};
   const name = nameOf(person);

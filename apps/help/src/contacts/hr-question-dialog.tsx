@@ -70,7 +70,7 @@ export function QuestionDialog({ data, hide, leave, hold }: DialogProps<HrReplie
 
   if (state === 'sent') {
     return (
-      <DialogFrame title={text('hrReplies.sent')} actions={<QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />}>
+      <DialogFrame title="hrReplies.sent" actions={<QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />}>
         {text('hrReplies.sentText')}
       </DialogFrame>
     );
@@ -79,11 +79,11 @@ export function QuestionDialog({ data, hide, leave, hold }: DialogProps<HrReplie
   const actions = (
     <>
       <QelButton kind="tertiary" text="qel.core.label.cancel" disabled={isSending} onClick={() => leave()} />
-      <QelButton kind="primary" type="submit" form={`${id}-form`} text={text('hrReplies.send')} loading={isSending} />
+      <QelButton kind="primary" type="submit" form={`${id}-form`} text="hrReplies.send" loading={isSending} />
     </>
   );
   return (
-    <DialogFrame title={text('hrRepliesCardHeader')} actions={actions}>
+    <DialogFrame title="hrRepliesCardHeader" actions={actions}>
       <QelForm id={`${id}-form`} className="help-trouble" onSubmit={submit}>
         {state === 'failed' && <QelAlert status="ERROR" header="hrReplies.failed" text="hrReplies.failedText" />}
         {state === 'unsure' && <QelAlert status="WARNING" header="hrReplies.unsure" text="hrReplies.unsureText" />}

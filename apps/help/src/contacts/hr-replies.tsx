@@ -4,7 +4,6 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
-import { QuonError } from '@vandrel/quon/react/error';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { Fragment } from 'react';
 import type { Key } from '../texts/en';
@@ -21,23 +20,20 @@ const styleOf = ({ dashboard, isChatOnlyTile }: HrRepliesProps) =>
   dashboard === 'HR_DASHBOARD' ? 'hr' : isChatOnlyTile ? 'chat-only' : 'main';
 
 /** Invites to put an HR question in writing. */
-function HrReplies(place: HrRepliesProps) {
+function HrReplies(props: HrRepliesProps) {
   const text = useText<Key>();
-  const open = () => void openDialog(QuestionDialog, place, { width: 520, showClose: true });
+  const open = () => void openDialog(QuestionDialog, props, { width: 520, showClose: true });
   return (
-    <QelCard header={text('hrRepliesCardHeader')}>
-      <div className="hr-replies" data-style={styleOf(place)}>
+    <QelCard header="hrRepliesCardHeader">
+      <div className="hr-replies" data-style={styleOf(props)}>
         <QelIcon name="quon-i-document-note-01" />
         <div>
           <p>{text('hrRepliesCardTitle')}</p>
-          <QelButton text={text('linkButtonText')} onClick={open} />
+          <QelButton text="linkButtonText" onClick={open} />
         </div>
       </div>
     </QelCard>
   );
 }
 
-export const HrRepliesComponent = withLazyloadBoundary(HrReplies, Fragment, (place: HrRepliesProps) => place, {
-  ErrorComponent: QuonError,
-  onDirtyPrompt: async () => undefined,
-});
+export const HrRepliesComponent = withLazyloadBoundary(HrReplies, Fragment, (props: HrRepliesProps) => props);

@@ -5,16 +5,16 @@ import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { openDialog } from '@vandrel/framework/dialogs';
 import { EventingService, topics } from '@vandrel/framework/eventing';
+import { followLink } from '@vandrel/framework/follow-link';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { LocaleService, textBy, useText } from '@vandrel/framework/locale';
+import { LocaleService, textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import { openOutside } from '@vandrel/framework/open-outside';
 import { htmlregistry, pageVariables } from '@vandrel/framework/page';
 import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
 import { Conversation } from '../conversation/conversation';
@@ -88,12 +88,12 @@ class DefaultHelpOverlayContentController {
 
   goToUrl(address: string, trackingKey: Key): void {
     this.track(textOf(trackingKey));
-    void openOutside(address).catch((error) => Tracker.errors.log(error));
+    followLink(address);
   }
 
   private goToWebChat() {
     const { mode, app } = inject(GlobalStateService).getState();
-    const { firstName, lastName, email, accountType } = UserInfoHelper.helper.getUserInfo();
+    const { firstName, lastName, email, accountType } = userInfo();
     this.track('Live Chat');
     return launchWebChat({
       personName: standardFormatName(firstName, lastName),
@@ -115,7 +115,6 @@ class DefaultHelpOverlayContentController {
 }
 
 export const HelpOverlayContent = observer(function HelpOverlayContent() {
-  const text = useText<Key>();
   const overlay = useController(() => new DefaultHelpOverlayContentController());
   const { userList, trainingURL, chatting } = overlay;
   const hasAssistant = Object.hasOwn(htmlregistry.fabContexts, helpPanes.assistant) && !inject(Conversation).isMissing;
@@ -123,27 +122,20 @@ export const HelpOverlayContent = observer(function HelpOverlayContent() {
     <div className="qel-panel-body help-overlay">
       <ContactInfo contacts={userList} />
       <div className="help-overlay-ways">
-        {hasAssistant && (
-          <QelButton icon="chat-chatbot" text={text('help.askAssistant')} onClick={() => void overlay.openQuonAssistant()} />
-        )}
-        {hasLiveChat() && <QelButton text={text('help.liveChat')} loading={chatting.isOn} onClick={() => void chatting.run()} />}
+        {hasAssistant && <QelButton icon="chat-chatbot" text="help.askAssistant" onClick={() => void overlay.openQuonAssistant()} />}
+        {hasLiveChat() && <QelButton text="help.liveChat" loading={chatting.isOn} onClick={() => void chatting.run()} />}
         {trainingURL && (
-          <QelButton
-            kind="tertiary"
-            icon="link-out"
-            text={text('help.training')}
-            onClick={() => overlay.goToUrl(trainingURL, 'help.training')}
-          />
+          <QelButton kind="tertiary" icon="link-out" text="help.training" onClick={() => overlay.goToUrl(trainingURL, 'help.training')} />
         )}
         {DeviceProfile.isNative && (
           <QelButton
             kind="tertiary"
-            text={text('help.security.title')}
+            text="help.security.title"
             onClick={() => void quon.api.loadDrawer('vandrel.app.drawer.securityInformation').catch((error) => quon.tracker.error(error))}
           />
         )}
         <TicketsButton />
-        <QelButton kind="tertiary" text={text('help.trouble')} onClick={overlay.launchContact} />
+        <QelButton kind="tertiary" text="help.trouble" onClick={overlay.launchContact} />
       </div>
     </div>
   );

@@ -42,7 +42,7 @@ export function SecurityInfo() {
 export function ContactDialog({ data }: DialogProps<CompanyContacts>) {
   const text = useText<Key>();
   return (
-    <DialogFrame title={text('help.trouble')}>
+    <DialogFrame title="help.trouble">
       <div className="help-trouble">
         <ContactInfo contacts={data} />
         <ContactSupport />

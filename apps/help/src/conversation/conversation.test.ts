@@ -1,6 +1,5 @@
 import { memoryStore } from '@vandrel/core/stores';
-import { broadcast, EventingService, topics } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
+import { broadcast, onEvent, topics } from '@vandrel/framework/eventing';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { Conversation } from './conversation';
@@ -10,7 +9,6 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
   onTestFinished(() => {
     broadcast('VANDREL_USER_LEFT');
-    vi.useRealTimers();
   });
 });
 const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
@@ -62,7 +60,7 @@ test('quick messages keep their order; what has failed goes before what is said 
 
 test('what comes while nobody looks is counted, also over a reload, until somebody does', async () => {
   const counts: number[] = [];
-  inject(EventingService).subscribe(topics.LOGIN_BOT_UPDATE_UNREAD, ({ payload }) => void counts.push(payload.unreadCount));
+  onEvent(topics.LOGIN_BOT_UPDATE_UNREAD, (payload) => void counts.push(payload.unreadCount));
   const { conversation, store } = await begin();
   const leave = conversation.attend();
   await pass(2000);

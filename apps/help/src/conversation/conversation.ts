@@ -1,7 +1,6 @@
 import { sessionStore } from '@vandrel/core/stores';
 import { DataError, isMissing, statusOf } from '@vandrel/framework/errors';
-import { EventingService, onBroadcast, topics } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
+import { onBroadcast, sendEvent, topics } from '@vandrel/framework/eventing';
 import { observed } from '@vandrel/framework/observed';
 import { type Remover, remover } from '@vandrel/framework/remover';
 import { Tracker, tracked } from '@vandrel/framework/tracking';
@@ -101,7 +100,7 @@ export class Conversation {
     if (this.phase !== 'over') return;
     const { outgoing } = this;
     this.forget();
-    this.set({ outgoing });
+    this.outgoing = outgoing;
     await this.store.delete(keptAs);
     await this.open();
   }
@@ -286,8 +285,8 @@ export class Conversation {
     } catch (error) {
       if (conversationId !== this.id) return;
       isResting = statusOf(error) === 401;
-      if (saysItIsOver(error)) this.set({ phase: 'over' });
-      else this.set({ trouble: isResting ? 'signedOut' : 'cutOff' });
+      if (saysItIsOver(error)) this.phase = 'over';
+      else this.trouble = isResting ? 'signedOut' : 'cutOff';
     } finally {
       this.isLooking = false;
       if (!isResting) this.planLook();
@@ -331,7 +330,7 @@ export class Conversation {
   private countUnread(unreadCount: number, firstMissedMessageId: string) {
     if (unreadCount === this.unreadCount) return;
     this.set({ unreadCount, firstMissedMessageId });
-    void inject(EventingService).announce('vandrel.app.quonbot', topics.LOGIN_BOT_UPDATE_UNREAD, { unreadCount });
+    sendEvent('vandrel.app.quonbot', topics.LOGIN_BOT_UPDATE_UNREAD, { unreadCount });
   }
 
   private forget() {

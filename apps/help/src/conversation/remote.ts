@@ -6,11 +6,18 @@ const activity = '/conversations/:conversationId/activities';
 
 const calls = {
   settings: record(get<ChatSettingsReply>()('/api/Settings')),
+  /** Each call begins another: go on with the last one until its `activities` are a 404. A visitor’s ends with the sign-in. */
   begin: record(post<BegunConversation, ChatMetadata>()('/conversations')),
+  /**
+   * Those after that number, the user’s own among them, in their order; 0 asks for all. 401: the user’s session has ended, the
+   * conversation hasn’t. 404: the service no longer has the conversation, or it is somebody else’s.
+   */
   activities: maybe(get<Activities>()(`${activity}?after=:after`)),
+  /** Under an id of the sender’s own: sent again, it comes once. So does a file. */
   say: maybe(put<Activity, SentActivity>()(`${activity}/:id`)),
+  /** As the part `file`. Refused are files with a virus (`uploadFault` reads that), and with 413 those above `largestChatFileMb`. */
   sendFile: maybe(put<Activity, FormData>()('/conversations/:conversationId/files/:id')),
 };
 
-/** The assistant’s service. */
+/** The assistant’s service, also before the sign-in. */
 export const chat = restService(['vandrel.quonbot.remote.url', '/chat-rem'], calls, { ...inLanguage, ...textIds });

@@ -42,9 +42,8 @@ test.each<[string, ChatEvent, string[]]>([
     ['clicked_to_live_agent TransactionStart', 'clicked_to_live_agent RequestInitiated', 'clicked_to_live_agent_start'],
   ],
 ])('%s is reported', (_, event, expected) => {
-  const fire = vi.spyOn(Tracker.events, 'fire').mockClear().mockReturnValue(undefined);
+  const fire = vi.spyOn(Tracker.events, 'fire').mockReturnValue(undefined);
   reportChat(event);
   const told = fire.mock.calls.map(([name, record]) => [name.replace('authenticated_', ''), record?.['step']].filter(Boolean).join(' '));
-  fire.mockRestore();
   expect(told).toEqual(expected);
 });

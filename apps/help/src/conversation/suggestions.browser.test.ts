@@ -21,7 +21,7 @@ test('suggestions are for whoever has a token; without one, or when they fail, t
 
   conditions.clear();
   fetch.mockClear();
-  provide(AuthService, { getUserAccessToken: () => Promise.reject(new Error('No')) } as never);
+  provide(AuthService, { getUserAccessToken: () => Promise.reject(new Error('No')) });
   expect(await ask('check stub')).toEqual([]);
   expect(fetch).not.toHaveBeenCalled();
 });

@@ -13,12 +13,16 @@ import type {
 } from '../records/center';
 
 const calls = {
+  // These four answer before the sign-in, too, with what helps there.
   categories: rows(get<HelpCategory>()('/categories')),
+  /** The best first. */
   search: rows(get<ArticleSummary>()('/articles?search=:search')),
+  /** 401 where it takes a session. */
   article: record(get<HelpArticle>()('/articles/:id')),
   guide: record(get<HelpGuide>()('/guides/:id')),
   askHr: maybe(post<HrQuestionAnswer, HrQuestion>()('/hrquestions')),
   salesRepresentative: maybe(get<SalesRepresentative>()('/salesrepresentative?userguid=:userGuid&warid=:warId')),
+  /** `clientId`: that of the platform CA. The help center adds the `segment`, the contacts beside the page the `userGuid`. */
   payrollSpecialists: rows(
     get<PayrollSpecialist>()('/payrollspecialist?clientid=:clientId&hcmsgmt=:segment?&userguid=:userGuid?'),
     'payrollSpecialistInfo',
@@ -26,7 +30,7 @@ const calls = {
   supportContacts: rows(get<SupportContact>()('/supportcontacts?caid=:caid&userguid=:userGuid')),
 };
 
-/** The help center’s service. Articles on the sign-in are there before it, too. */
+/** The help center’s service. */
 export const helpCenter = restService(['vandrel.helpcenter.remote.url', '/helpcenter-rem'], calls, {
   ...inLanguage,
   ...textIds,

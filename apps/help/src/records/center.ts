@@ -1,10 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import type { helpTopics, hrQuestionCategories } from './codes';
 
-// The help center. All addresses begin with /helpcenter-rem. Those of articles answer before the sign-in, too, with what helps there.
-// Its texts come in the language of the header `accept-language`.
-
-/** GET /helpcenter-rem/categories answers these, in their order. */
 export interface HelpCategory {
   /** The topic of its articles. */
   id: HelpTopic;
@@ -16,7 +12,6 @@ export interface HelpCategory {
 }
 export type HelpTopic = (typeof helpTopics)[number];
 
-/** GET /helpcenter-rem/articles?search=:search answers these, the best first. Where nothing fits, the list is empty. */
 export interface ArticleSummary {
   id: string;
   title?: string;
@@ -29,7 +24,6 @@ export interface ArticleSummary {
   /** Of the guide that it is a part of. */
   guideId?: string;
 }
-/** GET /helpcenter-rem/articles/:id; 404 where there is none, and 401 where it takes a session. */
 export interface HelpArticle extends ArticleSummary {
   /** Markup of others: headings from h3 down, paragraphs, lists, tables, and links. "#?app=…" in a link is a place in the portal. */
   body?: string;
@@ -38,14 +32,13 @@ export interface HelpArticle extends ArticleSummary {
   /** Of a video at the outside video service. */
   mediaId?: string;
 }
-/** GET /helpcenter-rem/guides/:id, with its articles in the order in which they are read. */
 export interface HelpGuide {
   id: string;
   title?: string;
+  /** In the order in which they are read. */
   articles?: HelpArticle[];
 }
 
-/** POST /helpcenter-rem/hrquestions answers an `HrQuestionAnswer`. */
 export interface HrQuestion {
   caid: string;
   category: (typeof hrQuestionCategories)[number];
@@ -59,7 +52,6 @@ export interface HrQuestionAnswer {
   statusCode: number;
 }
 
-/** GET /helpcenter-rem/salesrepresentative?userguid=:userGuid&warid=:warId, or an empty record. */
 export interface SalesRepresentative {
   firstName: string;
   lastName: string;
@@ -67,10 +59,6 @@ export interface SalesRepresentative {
   phoneExt?: string;
   email: string;
 }
-/**
- * GET /helpcenter-rem/payrollspecialist?clientid=:clientId, with the company's `clientId` on the platform CA. The help center adds `hcmsgmt`, the market
- * segment that GET /landingaux-rem/client/:ceid/segment/hcm answers, as a text or as `segment`; the contacts beside the page add `userguid`.
- */
 export interface PayrollSpecialists {
   payrollSpecialistInfo?: PayrollSpecialist[];
 }
@@ -87,7 +75,7 @@ export interface PayrollSpecialist {
   phoneExt?: string;
   email?: string;
 }
-/** GET /helpcenter-rem/supportcontacts?caid=:caid&userguid=:userGuid, for what the company has: retirement, health and benefits. */
+/** Whom to ask about one of the company’s products. */
 export interface SupportContact {
   product?: 'RETIREMENT' | 'HEALTH_AND_BENEFITS';
   /** Of a person or a team. */

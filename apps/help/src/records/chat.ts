@@ -1,13 +1,10 @@
 import type { Day } from '@vandrel/core/day';
 
-// The assistant's service. Its addresses begin with /chat-rem, and it answers before the sign-in, too.
-
-/** GET /chat-rem/api/Settings. */
 export interface ChatSettingsReply {
   consumerName?: string;
   /** A number as text: milliseconds after the last key. */
   autosuggestTimeout?: string;
-  /** GET :autosuggestEndpoint?searchInput=:searchInput&maxResults=:maxResults answers `Suggestion[]` to whoever sends their token. */
+  /** Where suggestions come from, for whoever sends their token. */
   autosuggestEndpoint?: string;
   /** A number as text: minutes without a message from the user, after which the service ends the conversation. */
   idleTimeout?: string;
@@ -16,10 +13,7 @@ export interface Suggestion {
   term?: string;
 }
 
-/**
- * POST /chat-rem/conversations begins one and answers a `BegunConversation`. Each call begins another: go on with the last one for as
- * long as GET …/activities doesn't answer 404. A visitor's ends with the sign-in.
- */
+/** With what a conversation begins. */
 export interface ChatMetadata {
   accountType?: string;
   firstName?: string;
@@ -37,21 +31,12 @@ export interface BegunConversation {
   conversationId: string;
 }
 
-/**
- * GET /chat-rem/conversations/:conversationId/activities?after=:at answers those after that number, the user's own among them, in
- * their order; 0 asks for all. 401: the user's session has ended, the conversation hasn't. 404: the service no longer has the
- * conversation, or it is somebody else's.
- */
 export interface Activities {
   activities?: Activity[];
   /** What is over takes nothing more: sending to it is refused with 410. */
   isOver?: boolean;
 }
 
-/**
- * PUT /chat-rem/conversations/:conversationId/activities/:id, under an id of the sender's own, answers the `Activity`. Sent again, it
- * comes once.
- */
 export interface SentActivity {
   type: 'message' | 'event';
   text?: string;
@@ -60,10 +45,6 @@ export interface SentActivity {
   /** The `caid` of the company that is chosen at the moment; left out, the one that the conversation has begun with. */
   clientAccountId?: string;
 }
-/**
- * PUT /chat-rem/conversations/:conversationId/files/:id is the same for a file, as the part `file` of a form: it answers the `Activity`
- * that carries it. Refused are files with a virus (`uploadFault` reads that), and with 413 those above `largestChatFileMb`.
- */
 export const largestChatFileMb = 10;
 
 export interface Activity {

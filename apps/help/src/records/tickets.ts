@@ -1,8 +1,5 @@
 import type { deliveryMethods, ticketStatuses, ticketTypes } from './codes';
 
-// Support tickets. All addresses begin with /landingaux-rem.
-
-/** GET /landingaux-rem/management/:guid/tickets answers those of all companies that the user works for, the latest first. */
 export interface TicketList {
   tickets: Ticket[];
 }
@@ -19,7 +16,6 @@ export interface Ticket {
 }
 export type TicketType = (typeof ticketTypes)[number];
 
-/** GET /landingaux-rem/management/:guid/company/:caid/tickets/:id; 404 where there is none. */
 export interface TicketDetails extends Ticket {
   employees: TicketEmployee[];
   deliveryMethod?: DeliveryMethod;
@@ -27,7 +23,7 @@ export interface TicketDetails extends Ticket {
   additionalDetails?: string;
   /** Of a reprint. Not every service says so. */
   year?: number;
-  /** Not every service has them. GET /landingaux-rem/management/:guid/company/:caid/tickets/:ticketId/files/:id gives one. */
+  /** Not every service has them. */
   files?: { id: string; name: string }[];
   /** What support has done and said since, the latest last. */
   supportHistory: { id: string; date?: string; from?: string; text?: string }[];
@@ -39,7 +35,6 @@ export interface TicketEmployee {
   name: string;
 }
 
-/** POST /landingaux-rem/management/:guid/company/:caid/ticket/create answers the `Ticket`, or refuses with messages for the user. */
 export interface NewTicket {
   guid: string;
   caid: string;
@@ -63,7 +58,6 @@ interface TicketFile {
 }
 export const largestTicketMb = 10;
 
-/** GET /landingaux-rem/addressSuggestions?search=:search answers these as a plain list. */
 export interface AddressSuggestion {
   addressLine1?: string;
   city?: string;

@@ -78,7 +78,7 @@ function SupportHistory({ history }: { history: TicketDetails['supportHistory'] 
   const text = useText<Key>();
   const dates = useDates();
   return (
-    <QelCard header={text('tickets.history')}>
+    <QelCard header="tickets.history">
       {history.length === 0 && <p className="tickets-note">{text('tickets.history.none')}</p>}
       <ol className="tickets-history">
         {history.map(({ id, from, date, text: said }) => (

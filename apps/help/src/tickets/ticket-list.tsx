@@ -65,7 +65,7 @@ export function TicketList({ onView }: { onView(ticket: Ticket): void }) {
       label="tickets.all"
       autoId={`${testId}.table`}
       onOpen={onView}
-      card={Card}
+      card={(row) => <Card row={row} />}
       empty={<QelEmptyStateMessage icon="ico_document_list_pen" title="tickets.none" description="tickets.noneText" />}
       ids={ids}
     />
@@ -110,7 +110,7 @@ function Card({ row }: { row: Ticket }) {
         <button type="button" className="qel-list-open">
           <span className="qel-list-name">{title}</span>
         </button>
-        <p>{compact([created && dates.day(created), associatedClient?.name]).join(' · ')}</p>
+        <p>{compact([dates.day(created), associatedClient?.name]).join(' · ')}</p>
       </div>
       <div className="qel-list-beside">
         <TicketStatus row={row} />

@@ -7,7 +7,7 @@ import { serviceBase } from '@vandrel/framework/page';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { UserInfoHelper, userInfo } from '@vandrel/framework/user';
 import { compact, orderBy, uniq } from 'es-toolkit';
 import type { AddressSuggestion, NewTicket, Ticket, TicketDetails } from '../records/tickets';
 
@@ -65,24 +65,23 @@ const clientAddresses = restService(
   inLanguage,
 );
 
-const guidOfUser = (): string => UserInfoHelper.helper.getUserInfo().guid;
 function keyOf({ id, associatedClient }: Ticket) {
   const caid = associatedClient?.caid;
   if (!caid) throw new DataError('The ticket is about no company.');
-  return { guid: guidOfUser(), caid, id };
+  return { guid: userInfo().guid, caid, id };
 }
 
 /** What the firm’s support has been asked, and asks for. */
 export const ticketService = {
   /** Those of all companies that the user works for, the latest first. */
   async all(): Promise<Ticket[]> {
-    return orderBy(await remote.tickets({ guid: guidOfUser() }), ['createdDate'], ['desc']);
+    return orderBy(await remote.tickets({ guid: userInfo().guid }), ['createdDate'], ['desc']);
   },
   /** Not every service tells all of them. */
   details: (ticket: Ticket): Promise<Ticket & Partial<TicketDetails>> => remote.ticket(keyOf(ticket)),
 
   create(ticket: Omit<NewTicket, 'guid'>): Promise<Ticket | undefined> {
-    const guid = guidOfUser();
+    const { guid } = userInfo();
     return remote.create({ guid, caid: ticket.caid }, { ...ticket, guid });
   },
 

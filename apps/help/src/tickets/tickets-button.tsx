@@ -1,5 +1,4 @@
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { isOffered } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { quon } from '@vandrel/quon/quon';
 
@@ -7,7 +6,7 @@ const tickets = 'TicketManagementApp';
 
 /** Leads to what the user has asked of support. Nothing for whoever has no tickets. */
 export function TicketsButton() {
-  if (!inject(GlobalStateService).isAppAvailable(tickets)) return null;
+  if (!isOffered(tickets)) return null;
   const open = () => void quon.api.loadApplication(tickets).catch((error) => quon.tracker.error(error));
   return <QelButton kind="tertiary" text="help.tickets" onClick={open} />;
 }

@@ -47,9 +47,9 @@ test('a lost answer makes no second ticket, and nobody has to send it again', as
 });
 
 test('whoever has changed a ticket that is there already is told so before there is a second one', async () => {
-  const { sent, conditions } = await begin('Payroll and taxes');
+  const { sent, conditions, loseNextAnswer } = await begin('Payroll and taxes');
   await field('What is it about?').fill('A notice');
-  conditions.add({ address: create, status: 502, isDone: true, times: 1 });
+  loseNextAnswer(create, 502);
   conditions.add({ address: 'ticket', status: 502 });
   await button('Send').click();
   await expect.element(page.getByText('We’re not sure whether your ticket was created')).toBeVisible();

@@ -1,11 +1,14 @@
 import { type Analytics, analytics, type Dimensions } from '@vandrel/framework/analytics';
 import type { Sort } from '@vandrel/framework/list';
+import { textBy } from '@vandrel/framework/locale';
 import { startCase } from 'es-toolkit';
 
 /** Whose records these are. */
 export const category = 'Hiring';
 export const subProducts = { hiringAndHr: 'Hiring, Human Resources' } as const;
 export const unknown = 'Unknown';
+
+const textOf = textBy();
 
 type Rows = Parameters<typeof analytics>[1];
 
@@ -65,6 +68,20 @@ export const capital = (status: string | undefined) => status && status.charAt(0
 
 export const orderOf = (sort: Sort | undefined) => (sort ? `${sort.by}: ${sort.direction === 'asc' ? 'Ascending' : 'Descending'}` : 'None');
 export const sought = (isSought: boolean) => `Search / Filter Present: ${yesOrNo(isSought)}`;
+
+const causes: Record<string, string> = { cancel: 'Cancel', closeButton: 'X', back: 'Back Arrow', overlay: 'Negative Space' };
+/** How somebody wanted to leave, as it is reported. */
+export const causeOf = (cause = ''): string => causes[cause] ?? unknown;
+/** By which kind of control. */
+export const controlOf = (cause?: string): string => (cause === 'cancel' ? 'Button' : causeOf(cause));
+/** The question whether to leave without saving, as somebody reads it. */
+export const unsaved = () => textOf('qel.core.unsaved.text');
+
+/** Links that sign somebody on carry that in their query. Nobody is to read it in a report. */
+export function addressOnly(address: string): string {
+  const { origin, pathname } = new URL(address, location.href);
+  return origin + pathname;
+}
 
 interface Told {
   id?: string;

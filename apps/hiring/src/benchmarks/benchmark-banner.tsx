@@ -21,7 +21,7 @@ export const CompensationBenchmarkBannerStandalone = observer(function Compensat
   const { load } = useController(() => loadOnce(async (of) => of !== undefined && isCompBenchmarkEligible(of)));
   if (!load.value) return null;
   return (
-    <QelCard header={text('benchmarks.title')}>
+    <QelCard header="benchmarks.title">
       <div className="benchmarks-banner" data-testid={`${ids}.banner`}>
         <p data-testid={`${ids}.bannerText`}>{text('benchmarks.banner')}</p>
         <Press id="entryBanner.callToAction" text="benchmarks.open" onClick={() => void open(company!)} />

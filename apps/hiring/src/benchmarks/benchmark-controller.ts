@@ -71,9 +71,7 @@ export class BenchmarkController {
 
   private async accept() {
     const accepted = await this.accounts.accept(this.company.caid, this.terms.value!.agreement!.id);
-    runInAction(() => {
-      this.terms.value = accepted;
-    });
+    this.terms.value = accepted;
     if (this.isAccepted) this.begin();
   }
   private begin() {

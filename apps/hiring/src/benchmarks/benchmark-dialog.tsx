@@ -1,6 +1,7 @@
 import './benchmarks.css';
 import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
+import { followLink } from '@vandrel/framework/follow-link';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton, type QelButtonProps } from '@vandrel/framework/kit/button';
 import { DialogFrame, type DialogFrameProps } from '@vandrel/framework/kit/dialog-frame';
@@ -9,7 +10,6 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
-import { openOutside } from '@vandrel/framework/open-outside';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef, useState } from 'react';
 import { BenchmarkController } from './benchmark-controller';
@@ -109,7 +109,7 @@ const Intro = observer(function Intro({ controller, onClose }: ScreenProps) {
               size="small"
               icon="link-out"
               text="benchmarks.terms"
-              onClick={() => void openOutside(agreement!.url!)}
+              onClick={() => followLink(agreement!.url!)}
             />
           </div>
         )}
@@ -221,7 +221,7 @@ const ConfirmPurchase = observer(function ConfirmPurchase({ controller }: Screen
 function LearnMore({ controller }: ScreenProps) {
   const text = useText<Key>();
   return (
-    <Frame title={text('learnMore')} actions={<QelButton text="back" onClick={() => controller.back()} />}>
+    <Frame title="learnMore" actions={<QelButton text="back" onClick={() => controller.back()} />}>
       <p>{text('benchmarks.intro')}</p>
       <Features />
     </Frame>

@@ -28,7 +28,7 @@ test('a job that took the last credit, though nobody could tell, needs no other 
   loseNextAnswer('/consume');
   const letGo = holdNextAnswer('/consume');
   const using = accounts.use(caid, job);
-  await vi.waitFor(() => expect(sent('/consume')).toHaveLength(1));
+  await expect.poll(() => sent('/consume')).toHaveLength(1);
   conditions.add({ address: '/credits/', status: 500 });
   letGo();
   await expect(using).rejects.toThrow();

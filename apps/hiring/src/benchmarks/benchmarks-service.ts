@@ -6,7 +6,7 @@ import { inject } from '@vandrel/framework/injector';
 import { get, post, put, restService } from '@vandrel/framework/rest-service';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { BetaEligibilitySwitchService, FeatureSwitchService } from '@vandrel/framework/switches';
+import { BetaEligibilitySwitchService, isSwitchedOn } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { analyticsProducts } from '@vandrel/reporting/codes';
@@ -15,6 +15,7 @@ import type { BenchmarkCredits, BenchmarkEligibility, BenchmarkTerms, CreditPric
 
 const credits = '/compbenchmark-rem/credits/caid/:caid';
 const termsOf = '/compbenchmark-rem/terms/caid/:caid';
+/** What others pay for the same work. */
 const remote = restService(
   'quon.reporting.remote.url',
   {
@@ -22,8 +23,10 @@ const remote = restService(
     credits: record(get<BenchmarkCredits>()(credits)),
     price: record(get<CreditPrice>()('/compbenchmark-rem/benchmark/caid/:caid/current-credit-price')),
     purchase: stored(post<unknown, CreditPurchase>()(`${credits}/purchase`)),
+    /** The same job takes one credit, however often it is sent. A 400 before the terms are accepted; a 409 where no credit is left. */
     use: record(post<BenchmarkCredits, CreditUse>()(`${credits}/consume`)),
     terms: record(get<BenchmarkTerms>()(termsOf)),
+    /** `id`: that of the agreement. */
     accept: maybe(put<BenchmarkTerms, { id: number }>()(termsOf)),
   },
   inLanguage,
@@ -40,7 +43,7 @@ export async function isCompBenchmarkEligible({ caid, displayId }: ClientSelecti
   if (UserInfoHelper.helper.clientHasProduct(displayId, [analyticsProducts.premium, analyticsProducts.premiumPlus])) return false;
   try {
     const isOn =
-      inject(FeatureSwitchService).isActive(toggle) ||
+      isSwitchedOn(toggle) ||
       (await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnClients([caid], betaType, `${betaType}_BETA_TOGGLE`));
     return isOn === true && (await remote.eligibility({ caid }))?.purchasingAuthority === true;
   } catch (error) {

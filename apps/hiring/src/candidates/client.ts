@@ -1,6 +1,6 @@
 import { done, inLanguage, joined, maybe, type Page, page, record, rows, shaped, stored, textIds } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import type { Application } from '../records';
 import type {
   Candidate,
@@ -124,7 +124,7 @@ export const searchService = restService(
       foundIn,
     ),
   },
-  { ...textIds, headers: () => ({ VNDL_SSO_GUID: UserInfoHelper.helper.getUserInfo().guid }) },
+  { ...textIds, headers: () => ({ VNDL_SSO_GUID: userInfo().guid }) },
 );
 
 export const schedulingService = restService(

@@ -2,6 +2,7 @@ import './jobs.css';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
+import { followLink } from '@vandrel/framework/follow-link';
 import { whileSeen } from '@vandrel/framework/fresh-load';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -10,7 +11,6 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { openOutside } from '@vandrel/framework/open-outside';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { boardPage } from './board';
 import { jobs } from './jobs-service';
@@ -62,9 +62,7 @@ class ConnectController {
         this.onConnected();
       } else if (Date.now() > until) {
         this.stop?.();
-        runInAction(() => {
-          this.phase = 'late';
-        });
+        this.phase = 'late';
       }
     };
     const end = whileSeen(() => void look(), pause);
@@ -84,7 +82,7 @@ const ConnectDialog = observer(function ConnectDialog({ data: { caid }, hide, ca
   const isWaiting = phase === 'waiting';
   return (
     <DialogFrame
-      title={text(isWaiting ? 'jobs.connecting' : 'jobs.connect')}
+      title={isWaiting ? 'jobs.connecting' : 'jobs.connect'}
       autoId={autoId}
       actions={
         <>
@@ -105,7 +103,7 @@ const ConnectDialog = observer(function ConnectDialog({ data: { caid }, hide, ca
         {phase === 'late' && <QelAlert status="WARNING" header="jobs.late" text="jobs.late.text" />}
         <p role={isWaiting ? 'status' : undefined}>{text(isWaiting ? 'jobs.connecting.text' : 'jobs.terms.text')}</p>
         {phase === 'asked' && terms && (
-          <QelButton kind="tertiary" size="small" icon="link-out" text="jobs.terms" onClick={() => void openOutside(terms, '_system')} />
+          <QelButton kind="tertiary" size="small" icon="link-out" text="jobs.terms" onClick={() => followLink(terms, '_system')} />
         )}
       </div>
     </DialogFrame>

@@ -1,9 +1,9 @@
 import { statusOf } from '@vandrel/framework/errors';
+import { followLink } from '@vandrel/framework/follow-link';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { textIn } from '@vandrel/framework/messages';
-import { openOutside } from '@vandrel/framework/open-outside';
 import { usePlace } from '@vandrel/framework/place';
 import { boardPage, mayConnect } from './board';
 import { connectBoard } from './connect-dialog';
@@ -25,7 +25,7 @@ export function Hindrance({ error, onConnected }: { error: unknown; onConnected(
         {reasons.map((reason) => (
           <p key={reason}>{reason}</p>
         ))}
-        {page && <QelButton text="jobs.manage" icon="link-out" onClick={() => void openOutside(page)} />}
+        {page && <QelButton text="jobs.manage" icon="link-out" onClick={() => followLink(page)} />}
       </div>
     </QelAlert>
   );

@@ -3,7 +3,7 @@ import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
+import { broadcast } from '@vandrel/framework/eventing';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -27,7 +27,7 @@ import { jobReports, jobTimings } from './reports';
 import { SeenJobs } from './seen-jobs';
 import type { Key } from './texts/en';
 
-const openPartner = (from: string) => void openFrom(from, { app: hiringPartner }).catch(() => undefined);
+const openPartner = (from: string) => openFrom(from, { app: hiringPartner });
 
 const openPosting = () => {
   openDrawer('vandrel.app.humanresources.drawers.pjPostingJobDrawer', {});
@@ -39,12 +39,12 @@ const refreshAfter = 60_000;
 
 class JobBoardController {
   company: ClientSelectionItem | undefined = undefined;
-  readonly board = new FreshLoad((company: ClientSelectionItem) => offeredBoard(company), refreshAfter);
+  readonly board = new FreshLoad((company: ClientSelectionItem) => offeredBoard(company), refreshAfter, { follows: JOBS_CHANGED });
 
   connect({ company }: Place) {
     this.company = company;
     jobTimings.endTile();
-    return [...(company ? this.board.start(company) : []), onBroadcast(JOBS_CHANGED, () => void this.board.renew())];
+    return company && this.board.start(company);
   }
 }
 
@@ -69,13 +69,12 @@ class PostingController {
 
 /** On the HR dashboard, for companies that post jobs: how many there are, and the ways to them. */
 export const JobBoardCard = observer(function JobBoardCard({ open }: Pick<Hosted, 'open'>) {
-  const text = useText<Key>();
   const { board, company } = useController(() => new JobBoardController());
   const { load } = board;
   // Most companies have none: nothing is to come and go for them.
   if (!load.value && load.state !== 'failed') return null;
   return (
-    <QelCard header={text('jobs.board')} autoId="vandrel.app.humanresources.tile.hiring">
+    <QelCard header="jobs.board" autoId="vandrel.app.humanresources.tile.hiring">
       <QelLoad load={load}>
         {(found) =>
           found && (

@@ -51,7 +51,7 @@ test('what is paid for a job is sent with its sign and commas gone, and without 
   expect(prepareBudgetDetails({})).toEqual({});
 });
 
-beforeEach(() => provide(LocaleService, { getLocaleId: () => 'es' } as LocaleService));
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'es' }));
 test.each([
   [{ plan: monthly, amount: '1450.50' }, '$1,450.50/jobs.plan.MONTHLY'],
   [{ plan: 'daily', amount: '25.00', endDate: '2027-03-05T12:00:00Z' }, '$25.00/jobs.plan.DAILY (3/5/2027)'],

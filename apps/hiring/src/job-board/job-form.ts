@@ -1,10 +1,9 @@
 import type { Day } from '@vandrel/core/day';
+import type { OneOf } from '@vandrel/core/one-of';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
 import { applyMethods, jobCountry, jobStatuses, jobTypes, payPeriods, type sponsorshipPlans } from './codes';
 import type { BudgetInput, JobInput } from './records';
-
-type OneOf<Codes> = Codes[keyof Codes];
 
 /** What somebody pays for a job to be seen more often. */
 export interface Sponsorship {

@@ -31,6 +31,8 @@ function unfailed<Answer extends JobAnswer>(answer: Answer): Answer {
 const remote = restService(
   entry,
   {
+    // 401: the job board doesn’t take the connection, or has none, and it has to be made anew. 403: it has locked the account, or the user
+    // may not post jobs.
     count: shaped(record(get<ActiveJobs>()(`${jobsOf}/count`)), unfailed),
     list: shaped(record(get<PostedJobs>()(jobsOf)), unfailed),
     candidates: shaped(record(get<Candidates>()('/rest_hiring/candidates/account/:caid?jobId=:jobid')), unfailed),
@@ -40,8 +42,11 @@ const remote = restService(
       responseType: 'text',
       headers: { Accept: 'text/plain' },
     }),
+    /** What is wrong with it comes as a 422 with messages, about a field by its `entityKey`. */
     submit: record(post<SubmittedJob, JobInput>()(jobsOf, change)),
+    /** What the job board doesn’t take, such as less than $5.00 a day, is a 422 with messages: the job stands there all the same. */
     sponsor: maybe(put<JobAnswer, BudgetInput>()(`${jobsOf}/budget/:jobid`, change)),
+    /** Also succeeds where the connection has run out; 404 where there is none. */
     hasToken: done(head()(token)),
     disconnect: done(del()(token)),
   },

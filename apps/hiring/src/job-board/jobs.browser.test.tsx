@@ -9,6 +9,7 @@ import { placeOf } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
 import { trailTo } from '@vandrel/framework/way-back';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { delay } from 'es-toolkit';
 import { useState } from 'react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -162,7 +163,7 @@ test('whoever has gone on before the connection was checked is not asked to post
   await expect.element(page.getByRole('heading', { name: 'Posted jobs' })).toBeVisible();
   expect(asked()).toBe(before + 1);
   letGo();
-  await new Promise((resolve) => setTimeout(resolve, 200));
+  await delay(200);
   expect(page.getByLabelText('Job title').query()).toBe(null);
 });
 
@@ -191,12 +192,12 @@ test('a job that is posted over the drawer with all jobs is among them, also aft
 });
 
 test('what somebody looks for is reported once they pause, and that it is over', async () => {
-  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const fired = vi.spyOn(Tracker.events, 'fire');
   const reports = () => fired.mock.calls.map(([action]) => action).filter((action) => /Search|Filter|Sort/.test(action));
   await openCenter('A10120', 'pjPostedJobsView');
   await page.getByRole('searchbox').fill('shop');
   await page.getByRole('searchbox').fill('shop manager');
-  await vi.waitFor(() => expect(reports()).toEqual(['Search Job Postings List']), 3000);
+  await expect.poll(reports, { timeout: 3000 }).toEqual(['Search Job Postings List']);
   await page.getByRole('searchbox').fill('');
   await button('Status').first().click();
   await page.getByText('Paused').first().click();
@@ -222,7 +223,7 @@ test('without the benchmark service its window works, and says what is missing',
   await button('Accept').click();
   await expect.element(page.getByText('The pay figures didn’t load')).toBeVisible();
   await expect.element(page.getByText('3 credits left')).toBeVisible();
-  await vi.waitFor(() => expect(document.getElementById('/jobs/assets/sdk.js')).toBeNull());
+  await expect.poll(() => document.getElementById('/jobs/assets/sdk.js')).toBeNull();
   expect(sent('/purchase')).toEqual([]);
 });
 

@@ -1,9 +1,9 @@
 import './jobs.css';
+import { followLink } from '@vandrel/framework/follow-link';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { openOutside } from '@vandrel/framework/open-outside';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { boardPage } from './board';
 
@@ -15,7 +15,7 @@ export function HiringPartnerPage() {
     <div className="jobs-page">
       <QelUnifiedHeader titleKey="jobs.partner" breadcrumb={<QelTrail />} />
       <QelEmptyStateMessage title="jobs.partner.posted">
-        {address && <QelButton kind="primary" icon="link-out" text="jobs.manage" onClick={() => void openOutside(address)} />}
+        {address && <QelButton kind="primary" icon="link-out" text="jobs.manage" onClick={() => followLink(address)} />}
       </QelEmptyStateMessage>
     </div>
   );

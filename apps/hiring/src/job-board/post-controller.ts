@@ -7,7 +7,7 @@ import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { differenceBy } from 'es-toolkit';
-import { makeObservable, observableRef, runInAction } from 'mobx';
+import { makeObservable, observableRef } from 'mobx';
 import { boardPage, mayConnect } from './board';
 import { connectBoard } from './connect-dialog';
 import { emptyJob, type JobForm, noSalary, type PayField, prepareBudgetDetails, prepareJobDetails } from './job-form';
@@ -50,7 +50,7 @@ export class PostJobController {
     save: (form) => this.post(form),
     next: emptyJob,
   });
-  readonly drawer: DrawerBase<PostJobContext> = new DrawerBase<PostJobContext>({
+  readonly drawer = new DrawerBase<PostJobContext>({
     forms: this.edit.form,
     isSaving: () => this.edit.isSending,
     onAsked: ({ cause = '' }) => jobReports.asked(cause),
@@ -77,9 +77,7 @@ export class PostJobController {
     return this.isNext ? 'Post a Job Confirmation' : this.drawer.context?.stage;
   }
   typePay(field: PayField, typed: string): void {
-    runInAction(() => {
-      this.lastPay = field;
-    });
+    this.lastPay = field;
     this.edit.field(field).onChange(typed);
   }
   /** Another job, with nothing of this one. */
@@ -113,9 +111,7 @@ export class PostJobController {
     }
     jobReports.save({ ...report, isPosted: true, errors: [] });
     const sponsoring = await this.sponsor(company.caid, sent.id, prepareBudgetDetails(form));
-    runInAction(() => {
-      this.posted = { title: sent.title, isAsFirstSent: this.isAsFirstSent, ...sponsoring };
-    });
+    this.posted = { title: sent.title, isAsFirstSent: this.isAsFirstSent, ...sponsoring };
   }
 
   private isAsFirstSent = false;

@@ -2,7 +2,7 @@ import './jobs.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
@@ -26,20 +26,19 @@ const optionsOf = <Code extends string>(codes: Record<string, Code>, prefix: str
 
 /** Describes a job, and posts it on the job board. */
 export const PostJobDrawer = observer(function PostJobDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new PostJobController());
   const { edit, drawer, posted } = controller;
   const leave = (cause: string) => () => void drawer.goBack(undefined, cause).catch(() => undefined);
   if (posted) {
     return (
-      <DrawerFrame title={text('jobs.post')}>
+      <DrawerFrame title="jobs.post">
         <Outcome posted={posted} onAnother={() => controller.startAgain()} onDone={leave('saved')} />
       </DrawerFrame>
     );
   }
   return (
     <DrawerFrame
-      title={text('jobs.post')}
+      title="jobs.post"
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={leave('cancel')} />

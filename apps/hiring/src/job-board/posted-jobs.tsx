@@ -1,7 +1,6 @@
 import './jobs.css';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { reasonOf } from '@vandrel/framework/errors';
-import { onBroadcast } from '@vandrel/framework/eventing';
 import { options } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -60,7 +59,7 @@ export class PostedJobsController {
     sorted: 'dateTicks',
     filters: { status: options(statusTexts) },
     remember: 'hr.jobs',
-    onChange: (changed) => onBroadcast(JOBS_CHANGED, changed),
+    follows: JOBS_CHANGED,
   });
 
   constructor(private readonly place: typeof places.view | typeof places.drawer) {}

@@ -1,34 +1,20 @@
+import type { OneOf } from '@vandrel/core/one-of';
 import type { applyMethods, candidateStatuses, jobStatuses, jobTypes, payPeriods, sponsorshipPlans } from './codes';
 
-type OneOf<Codes> = Codes[keyof Codes];
-
-/**
- * What a company posts on the job board. The services answer without a `content`, and their answers carry a status of their own: anything
- * but 200 there, and there is nothing else to read.
- *
- * HEAD /rest_hiring/security/account/:caid/token succeeds where the company is connected, also where the connection has run out, and is a
- * 404 elsewhere. DELETE of the same address takes the connection away; where there is none any more, it is a 404, too.
- * GET /rest_hiring/account/:caid/jobPosting/access answers the text "true". All of them are a 403 for who may not post jobs.
- *
- * Pages of the job board stand in the registry's `urlPrefix.nonCdn`, all of them beginning with `tovlik.hiring.remote.partner.indeed.`:
- * `recent.url`, `sponsor.url`, `sponsoredJobs.info.url`, `terms.url`, and `connect.url`, where one agrees to the connection, or refuses. The
- * last one needs the company: `?caid=…`.
- */
+/** Answers of the job board carry a status of their own: anything but 200 there, and there is nothing else to read. */
 export interface JobAnswer {
   httpStatusCode: number;
 }
 
-/** GET /rest_hiring/security/account/:caid/jobs/tile. The status stands in the answer, which itself always succeeds: 200 or 403. */
+/** The answer itself always succeeds: it is 200 or 403 in here. */
 export interface JobBoardAccess {
   httpStatusCode: number;
 }
 
-/** GET /rest_hiring/jobs/account/:caid/count. A 401 where the job board doesn't take the connection, or has none: it has to be made anew. */
 export interface ActiveJobs extends JobAnswer {
   activeJobCount?: number;
 }
 
-/** GET /rest_hiring/jobs/account/:caid, in no particular order. A 401 as above; a 403 with messages where the job board has locked the account. */
 export interface PostedJobs extends JobAnswer {
   jobs: PostedJob[];
 }
@@ -52,7 +38,6 @@ export interface JobBudget {
   endDate?: string;
 }
 
-/** GET /rest_hiring/candidates/account/:caid?jobId=… */
 export interface Candidates extends JobAnswer {
   candidates: Candidate[];
 }
@@ -61,7 +46,6 @@ export interface Candidate {
   status?: OneOf<typeof candidateStatuses>;
 }
 
-/** POST /rest_hiring/jobs/account/:caid answers a `SubmittedJob`. What is wrong with it comes as a 422 with messages, about a field by its `entityKey`. */
 export interface JobInput {
   company: string;
   country: string;
@@ -81,10 +65,7 @@ export interface SubmittedJob extends JobAnswer {
   id: string;
 }
 
-/**
- * PUT /rest_hiring/jobs/account/:caid/budget/:jobid answers a `JobAnswer`. An empty record ends what is paid for the job. What the job
- * board doesn't take, such as less than $5.00 a day, is a 422 with messages: the job stands there all the same.
- */
+/** An empty one ends what is paid for the job. */
 export interface BudgetInput {
   amount?: string;
   plan?: OneOf<typeof sponsorshipPlans>;

@@ -1,15 +1,11 @@
-import { closedToLinks, type LazyScreen, page } from '@vandrel/framework/manifests';
+import { type LazyScreen, openToLinks, page } from '@vandrel/framework/manifests';
 import type { PostJobContext } from './post-drawer';
 import type { CandidatesContext } from './views';
 
 export const jobDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.humanresources.drawers.pjPostedJobsDrawer': page(() => import('./views').then(({ PostedJobsDrawer }) => PostedJobsDrawer)),
-  'vandrel.app.humanresources.drawers.pjCandidateJobsDrawer': closedToLinks(
-    page(() => import('./views').then(({ CandidatesDrawer }) => CandidatesDrawer)),
-  ),
-  'vandrel.app.humanresources.drawers.pjPostingJobDrawer': closedToLinks(
-    page(() => import('./post-drawer').then(({ PostJobDrawer }) => PostJobDrawer)),
-  ),
+  'vandrel.app.humanresources.drawers.pjPostedJobsDrawer': openToLinks(page(() => import('./views'), 'PostedJobsDrawer')),
+  'vandrel.app.humanresources.drawers.pjCandidateJobsDrawer': page(() => import('./views'), 'CandidatesDrawer'),
+  'vandrel.app.humanresources.drawers.pjPostingJobDrawer': page(() => import('./post-drawer'), 'PostJobDrawer'),
 };
 
 declare module '@vandrel/framework/drawers' {

@@ -2,7 +2,7 @@ import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
+import { followLink } from '@vandrel/framework/follow-link';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
@@ -10,8 +10,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
-import { openOutside } from '@vandrel/framework/open-outside';
+import { showMessage } from '@vandrel/framework/notifications';
 import { useEffect, useState } from 'react';
 import { boardPage } from './board';
 import { sponsorshipPlans } from './codes';
@@ -62,11 +61,11 @@ export function SponsorCard({ sponsorship, stage, onChange }: SponsorCardProps) 
   const remove = async () => {
     sponsorReports.removing(reported(sponsorship!), stage);
     const { CANCEL, REMOVE } = IndeedRemoveJobSponsorshipConfirmMessage;
-    const { value } = await inject(INotificationService).displaySingleMessage({ message: new IndeedRemoveJobSponsorshipConfirmMessage() });
-    if (value === REMOVE) {
+    const answer = await showMessage(new IndeedRemoveJobSponsorshipConfirmMessage());
+    if (answer === REMOVE) {
       sponsorReports.removed(reported(sponsorship!));
       onChange(undefined);
-    } else sponsorReports.kept(value === CANCEL ? 'Cancel' : 'Close');
+    } else sponsorReports.kept(answer === CANCEL ? 'Cancel' : 'Close');
   };
   return (
     <fieldset>
@@ -76,7 +75,7 @@ export function SponsorCard({ sponsorship, stage, onChange }: SponsorCardProps) 
         <QelButton text={isEdit ? 'jobs.sponsor.edit' : 'jobs.sponsor.add'} onClick={() => void edit()} />
         {isEdit && <QelButton kind="tertiary" text={`${words}.remove.text`} onClick={() => void remove()} />}
         {information && (
-          <QelButton kind="tertiary" icon="link-out" text="jobs.sponsor.more" onClick={() => void openOutside(information, '_system')} />
+          <QelButton kind="tertiary" icon="link-out" text="jobs.sponsor.more" onClick={() => followLink(information, '_system')} />
         )}
       </div>
     </fieldset>
@@ -95,10 +94,9 @@ function SponsorNotice({ stage }: Pick<SponsorCardProps, 'stage'>) {
 }
 
 function SetupDialog({ data, hide }: DialogProps<Sponsorship, Sponsorship | 'CLOSE'>) {
-  const text = useText<Key>();
   const edit = useController(() => new EditForm<Sponsorship>({ start: data, save: (value) => hide(value) }));
   return (
-    <EditDialog edit={edit} title={text('jobs.sponsor')} onCancel={() => hide('CLOSE')}>
+    <EditDialog edit={edit} title="jobs.sponsor" onCancel={() => hide('CLOSE')}>
       {() => (
         <div className="jobs-form">
           <div className="jobs-pair">

@@ -1,7 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
@@ -50,13 +50,12 @@ export function CandidatesView({ Header, of: jobId = '' }: Hosted) {
 
 /** The same list over other pages. */
 export function PostedJobsDrawer() {
-  const text = useText<Key>();
   const posted = useController(() => new PostedJobsController(places.drawer));
   const drawer = useController(() => new DrawerBase({ onLeft: ({ cause }) => cause && jobReports.closeJobs(posted.shown, cause) }));
   const open = ({ id, title }: PostedJob) =>
     void drawer.open('vandrel.app.humanresources.drawers.pjCandidateJobsDrawer', { jobId: id, jobTitle: title });
   return (
-    <DrawerFrame title={text('jobs.all')} actions={<PostButton posted={posted} />}>
+    <DrawerFrame title="jobs.all" actions={<PostButton posted={posted} />}>
       <PostedJobs posted={posted} onOpen={open} />
     </DrawerFrame>
   );
@@ -68,7 +67,6 @@ export interface CandidatesContext {
 }
 
 export const CandidatesDrawer = observer(function CandidatesDrawer() {
-  const text = useText<Key>();
   const { company } = usePlace();
   const drawer: DrawerBase<CandidatesContext> = useController(
     () => new DrawerBase<CandidatesContext>({ onLeft: ({ cause }) => candidates.reportLeaving(cause) }),
@@ -77,7 +75,7 @@ export const CandidatesDrawer = observer(function CandidatesDrawer() {
     () => new CandidatesController(() => drawer.context && { caid: company?.caid ?? '', jobId: drawer.context.jobId }),
   );
   return (
-    <DrawerFrame title={drawer.context?.jobTitle ?? text('jobs.candidates')} subtitle={drawer.context?.jobTitle && text('jobs.candidates')}>
+    <DrawerFrame title={drawer.context?.jobTitle ?? 'jobs.candidates'} subtitle={drawer.context?.jobTitle && 'jobs.candidates'}>
       <Candidates list={candidates.list} reportFilter={candidates.reportFilter} />
     </DrawerFrame>
   );

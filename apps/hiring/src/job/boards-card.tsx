@@ -32,7 +32,7 @@ export const BoardsCard = observer(function BoardsCard() {
   return (
     <QelCard
       header={<span data-vndlautoid={`${autoId}.header.title`}>{text('hiring.boards')}</span>}
-      description={isDraft ? text('hiring.boards.draft') : isOver && text('hiring.boards.closed')}
+      description={isDraft ? 'hiring.boards.draft' : isOver && 'hiring.boards.closed'}
       headerActions={<Explained lines={lines} onOpen={(said) => viewEvents.explainStatus(said, boards.selected)} />}
       className="hiring-boards"
       autoId={autoId}

@@ -1,8 +1,7 @@
-import { inject } from '@vandrel/framework/injector';
+import { followLink } from '@vandrel/framework/follow-link';
 import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
-import { openOutside } from '@vandrel/framework/open-outside';
+import { showMessage } from '@vandrel/framework/notifications';
 import { hiringService } from '../client';
 import { jobPhases } from '../codes';
 import { changeJob } from '../posting/job-actions';
@@ -56,9 +55,9 @@ export class Boards {
     const { selected } = this;
     viewEvents.askToSwitch(isOn, board, selected);
     const message = questionOf(isOn, board, this.row.title);
-    const { value } = await inject(INotificationService).displaySingleMessage({ message });
-    viewEvents.switchBoard(isOn, board, selected, value);
-    if (value === 'Continue') await this.post(id, isOn);
+    const answer = await showMessage(message);
+    viewEvents.switchBoard(isOn, board, selected, answer);
+    if (answer === 'Continue') await this.post(id, isOn);
   }
   /** Also once more, after it has refused. */
   post(boardId: string, selected = true): Promise<void> {
@@ -82,9 +81,9 @@ export class Boards {
   }
 
   /** The page on which anybody can apply. */
-  see(): Promise<unknown> {
+  see(): void {
     viewEvents.openPosting(this.row, this.selected);
-    return openOutside(this.row.applyUrl!);
+    followLink(this.row.applyUrl!);
   }
 
   private get row() {

@@ -5,7 +5,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 test('what somebody does with hundreds of candidates is reported step by step, and what follows from it is not', async () => {
-  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const fired = vi.spyOn(Tracker.events, 'fire');
   const { world } = await openApplication(manifest, 'HIRING', 'group', 'A10120');
   const [{ posting }] = world.book('postings', 'A10120').applications as [any];
   await page.getByText(posting.details.title, { exact: true }).first().click();
@@ -17,7 +17,7 @@ test('what somebody does with hundreds of candidates is reported step by step, a
   await page.getByLabelText('Per page').selectOptions('100');
   await button(/Phone call/).click();
   await page.getByRole('searchbox').fill('xyz');
-  await vi.waitFor(() => expect(fired.mock.calls.map(([name]) => name)).toContain('Search Candidates List'), { timeout: 3000 });
+  await expect.poll(() => fired.mock.calls.map(([name]) => name), { timeout: 3000 }).toContain('Search Candidates List');
   const steps = /Page|Pagination|Candidates/;
   const told = fired.mock.calls.filter(([name]) => steps.test(name)).map(([name, record]) => [name, record!['label']]);
   expect(told).toEqual([

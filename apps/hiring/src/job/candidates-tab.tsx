@@ -23,7 +23,7 @@ export const CandidatesTab = observer(function CandidatesTab() {
         list={candidates}
         label="hiring.candidates"
         autoId="hiring.job.candidates.list"
-        card={ApplicationCard}
+        card={(row) => <ApplicationCard row={row} />}
         onOpen={openCandidate}
         // The stages above are its filter.
         tools={<span hidden />}

@@ -1,23 +1,20 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { DetailsFacts, ProcessFacts } from '../posting/facts';
 import { Questions } from '../preferences/questionnaires/questions';
-import type { Key } from '../texts/en';
 import { useJob } from './job';
 
 const processId = 'vandrel.app.candidatemanagement.components.jobPosting.newJobView.pjSummaryWorkflowManagersAndQuestionnaireDetailsCard';
 
 /** What the job says, and how it goes on with whoever applies. */
 export const DetailsTab = observer(function DetailsTab() {
-  const text = useText<Key>();
   const { row, boards, questionnaires } = useJob();
   if (!row) return null;
   const { stages, managers, questionnaireId } = row;
   return (
     <div className="hiring-details" data-vndlautoid="vandrel.app.candidatemanagement.views.cmJobView.jobDetailsViewTab.jobDetailsCard">
-      <QelCard header={text('hiring.process')} autoId={processId}>
+      <QelCard header="hiring.process" autoId={processId}>
         <ProcessFacts
           autoId={processId}
           stages={stages}
@@ -27,8 +24,8 @@ export const DetailsTab = observer(function DetailsTab() {
         />
       </QelCard>
       <QelCard
-        header={text('hiring.details')}
-        actions={row.applyUrl && <QelButton text="hiring.posting.open" icon="link-out" onClick={() => void boards.see()} />}
+        header="hiring.details"
+        actions={row.applyUrl && <QelButton text="hiring.posting.open" icon="link-out" onClick={() => boards.see()} />}
         autoId="vandrel.app.candidatemanagement.components.jobPosting.pjSummaryDetailsCard"
       >
         <DetailsFacts details={row} location={row.locationDetails.name} withoutTitle />

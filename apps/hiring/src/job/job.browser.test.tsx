@@ -1,6 +1,6 @@
 import { tellChange } from '@vandrel/framework/eventing';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { CANDIDATES } from '../candidates/client';
 import { openCandidate } from '../candidates/open-candidate';
@@ -47,12 +47,12 @@ test('a board changes only once that is meant and taken; a failed change can be 
 });
 
 test('a job whose closing nobody has confirmed is closed, and whoever has left is told that another one isn’t', async () => {
-  const { conditions } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const { conditions, loseNextAnswer } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const close = async (title: string) => {
     await button(`Options for ${title}`).click();
-    await page.getByRole('menuitem', { name: 'Close' }).click();
+    await menuitem('Close job').click();
   };
-  conditions.add({ address: '/close', status: 502, isDone: true, times: 1 });
+  loseNextAnswer('/close', 502);
   await close('Driver');
   await expect.element(page.getByText('“Driver” is closed.')).toBeVisible();
 
@@ -70,8 +70,8 @@ test('whoever deletes a job that was a draft when they came reads how many have 
   const { posting } = application!;
   application!.posting = postings.find(({ details }) => details.title === 'Bookkeeper')!;
   await button('Options for Bookkeeper').click();
-  await page.getByRole('menuitem', { name: 'Delete' }).click();
-  await expect.element(page.getByText('“Bookkeeper” will be deleted with all of its applications: 1.', { exact: false })).toBeVisible();
+  await menuitem('Delete').click();
+  await expect.element(page.getByText('“Bookkeeper” will be deleted with all of its applications: 1.')).toBeVisible();
   await button('Cancel').last().click();
   application!.posting = posting;
 });
@@ -83,7 +83,7 @@ test('where the firm’s services can’t delete a job, nobody is told that it i
     init?.method === 'DELETE' ? new Response(null, { status: 404 }) : answer(address, init),
   );
   await button('Options for Driver').click();
-  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await menuitem('Delete').click();
   await expect.element(page.getByText(/applications: \d+\./)).toBeVisible();
   await button('Delete').last().click();
   await expect.element(page.getByText('This isn’t available')).toBeVisible();
@@ -131,20 +131,20 @@ test('where the service doesn’t say which board lacks the job, it is published
 test('a stage shows who stands in it; whoever may only edit changes neither boards nor the job as a whole', async () => {
   const { told } = await openJob('Baker, early mornings', 'advisor');
   await button(/Trial shift/).click();
-  await vi.waitFor(() => expect(page.getByRole('row').elements()).toHaveLength(5));
+  await expect.poll(() => page.getByRole('row').elements()).toHaveLength(5);
   await tab('Promote').click();
   await expect.element(page.getByRole('switch', { name: 'Indeed' })).toBeDisabled();
   await button(/^Options for/).click();
   await expect.element(page.getByRole('menuitem')).toHaveTextContent('Edit hiring process');
   await userEvent.keyboard('{Escape}');
   await button('More information').hover();
-  await vi.waitFor(() => expect(told('Open Tooltip')).toHaveLength(1));
+  await expect.poll(() => told('Open Tooltip')).toHaveLength(1);
 });
 
 test('whoever sees one stage alone goes on to see somebody once it is called otherwise', async () => {
   const { posting } = await openJob('Baker, early mornings');
   await button(/Trial shift/).click();
-  await vi.waitFor(() => expect(page.getByRole('row').elements()).toHaveLength(5));
+  await expect.poll(() => page.getByRole('row').elements()).toHaveLength(5);
   posting.stages.find(({ name }) => name === 'Trial shift')!.name = 'Trial day';
   for (const change of [POSTINGS, CANDIDATES]) tellChange(change);
   await expect.element(button(/Trial day/)).toBeVisible();

@@ -5,7 +5,7 @@ import { list } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
-import { makeObservable, observableRef, reaction, runInAction } from 'mobx';
+import { makeObservable, observableRef, reaction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { reportUse } from '../analytics/list-use';
 import { nameOf } from '../candidates/application-cells';
@@ -50,9 +50,7 @@ export class Job {
     key: ({ applicationId }) => applicationId,
     load: async ({ caid }) => {
       const all = await hiringService.applications({ caid, jobPostId: this.id });
-      runInAction(() => {
-        this.applications = all;
-      });
+      this.applications = all;
       return all;
     },
     columns: {
@@ -81,11 +79,11 @@ export class Job {
 
   connect(place: Place) {
     const caid = place.company?.caid ?? '';
-    void this.questionnaires.run(caid);
-    void this.boardCounts.run(caid);
     return [
+      this.questionnaires.start(caid),
+      this.boardCounts.start(caid),
       ...this.steps.connect(place),
-      ...this.load.start(caid),
+      this.load.start(caid),
       ...this.candidates.connect(place),
       ...this.reportCandidates(),
       whileSeen(() => this.row?.phase === jobPhases.publishing && void this.load.renew(), boardsTake),
@@ -97,8 +95,6 @@ export class Job {
         () => this.steps.shown?.id,
         (to, from) => to && from && this.row && viewEvents.changeTab(from, to, this.row, this.shown),
       ),
-      this.questionnaires.end,
-      this.boardCounts.end,
     ];
   }
 

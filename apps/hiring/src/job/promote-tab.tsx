@@ -1,12 +1,12 @@
 import { useController } from '@vandrel/framework/controller';
 import { isMissing } from '@vandrel/framework/errors';
+import { followLink } from '@vandrel/framework/follow-link';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
-import { openOutside } from '@vandrel/framework/open-outside';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { FindemLink, JobTargetJob } from '../records';
@@ -47,14 +47,14 @@ const JobTargetCard = observer(function JobTargetCard({ known: { url }, promotio
   const [isEasyApply, setIsEasyApply] = useState(true);
   const advertise = () => void promotion.advertise(isEasyApply);
   const action = url ? (
-    <QelButton text="hiring.promote.open" icon="link-out" onClick={() => void openOutside(url)} />
+    <QelButton text="hiring.promote.open" icon="link-out" onClick={() => followLink(url)} />
   ) : (
     !hindrance && <QelButton text="hiring.jobTarget.send" loading={job.actions.isOn} onClick={advertise} />
   );
   return (
     <QelCard
-      header={text('hiring.jobTarget')}
-      description={text('hiring.jobTarget.text')}
+      header="hiring.jobTarget"
+      description="hiring.jobTarget.text"
       actions={action}
       autoId="vandrel.app.candidatemanagement.views.cmJobView.promoteViewTab.jobTargetCard"
     >
@@ -76,8 +76,8 @@ const FindemCard = observer(function FindemCard({ link, promotion }: { link: Fin
   const canDisconnect = link.isConnected && stage.rights.isFull;
   return (
     <QelCard
-      header={text('hiring.findem')}
-      description={text('hiring.findem.text')}
+      header="hiring.findem"
+      description="hiring.findem.text"
       autoId="vandrel.app.candidatemanagement.views.cmJobView.promoteViewTab.findemCard"
       actions={
         (canSend || canDisconnect || url) && (
@@ -97,7 +97,7 @@ const FindemCard = observer(function FindemCard({ link, promotion }: { link: Fin
                 onClick={() => void promotion.lookForPeople()}
               />
             )}
-            {url && <QelButton text="hiring.promote.open" icon="link-out" onClick={() => void openOutside(url)} />}
+            {url && <QelButton text="hiring.promote.open" icon="link-out" onClick={() => followLink(url)} />}
           </>
         )
       }

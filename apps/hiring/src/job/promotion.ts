@@ -1,7 +1,6 @@
-import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
+import { agreedTo, showMessage } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
@@ -55,9 +54,7 @@ export class Promotion {
 
   connect({ company }: Place) {
     this.caid = company?.caid ?? '';
-    void this.jobTarget.run(this.caid);
-    void this.findem.run(this.caid);
-    return [this.jobTarget.end, this.findem.end];
+    return [this.jobTarget.start(this.caid), this.findem.start(this.caid)];
   }
 
   async advertise(isEasyApply: boolean): Promise<void> {
@@ -75,14 +72,14 @@ export class Promotion {
 
   async lookForPeople(): Promise<void> {
     const { isConnected } = this.findem.value!;
-    const { value } = isConnected ? {} : await inject(INotificationService).displaySingleMessage({ message: connectQuestion });
-    if (!isConnected && value !== 'CONNECT' && value !== 'ONLY_THIS') return;
+    const answer = isConnected ? undefined : await showMessage(connectQuestion);
+    if (!isConnected && answer !== 'CONNECT' && answer !== 'ONLY_THIS') return;
     await this.act(async () => {
-      if (value === 'CONNECT') await this.connectCompany(true);
+      if (answer === 'CONNECT') await this.connectCompany(true);
       const before = this.job.row?.findem?.pushedOn;
       await changeJob(
         this.at,
-        () => hiringService.pushToFindem({ ...this.at, ignoreClientConnectionStatus: value === 'ONLY_THIS' }),
+        () => hiringService.pushToFindem({ ...this.at, ignoreClientConnectionStatus: answer === 'ONLY_THIS' }),
         ({ findem }) => findem?.pushedOn !== before,
       );
     });

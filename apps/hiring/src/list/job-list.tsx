@@ -62,7 +62,7 @@ export const JobList = observer(function JobList() {
         className="hiring-jobs"
         autoId="hiring.jobs"
         onOpen={open}
-        card={JobCard}
+        card={(row) => <JobCard row={row} />}
         tools={
           <>
             <QelFilterDialog

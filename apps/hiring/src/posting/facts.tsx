@@ -33,7 +33,6 @@ interface DetailsProps {
 
 /** What a job is, for whoever reads it over. */
 export function DetailsFacts({ details, location, withoutTitle, autoId }: DetailsProps) {
-  useText();
   const { title, type, workplaceType, salary, description } = details;
   const idOf = (part: string) => autoId && `${autoId}.${part}`;
   return (

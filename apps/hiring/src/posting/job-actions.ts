@@ -5,14 +5,13 @@ import { inject } from '@vandrel/framework/injector';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { LocaleService, textBy } from '@vandrel/framework/locale';
 import { argsOf, textIn, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import { runInAction } from 'mobx';
 import { at } from '../analytics/rule';
 import { hiringService } from '../client';
 import { jobPhases } from '../codes';
@@ -142,8 +141,9 @@ export class JobActions {
     jobEvents.askToDelete(job, place);
     const message = await questionToDelete(caid, job);
     const said = textOf(message.text as Key, ...argsOf(message));
-    const { value } = await inject(INotificationService).displaySingleMessage({ message });
-    if (value !== VandrelMessageConfirmDelete.DELETE) return jobEvents.keep(job, place, value === VandrelMessageConfirmDelete.CANCEL, said);
+    const answer = await showMessage(message);
+    if (answer !== VandrelMessageConfirmDelete.DELETE)
+      return jobEvents.keep(job, place, answer === VandrelMessageConfirmDelete.CANCEL, said);
     await this.act(
       'hiring.delete.failed',
       job.title,
@@ -189,13 +189,9 @@ export class JobActions {
       Tracker.errors.log(error);
       const retry = () => this.act(header, title, work, report);
       jobEvents.fail(this.place(), textOf(header), said(error));
-      runInAction(() => {
-        this.failed = { header, error, retry };
-      });
+      this.failed = { header, error, retry };
     } finally {
-      runInAction(() => {
-        this.isOn = false;
-      });
+      this.isOn = false;
     }
   }
 }

@@ -1,5 +1,5 @@
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
-import { codeText, useText } from '@vandrel/framework/locale';
+import { codeText } from '@vandrel/framework/locale';
 import { jobPhases, jobStates } from '../codes';
 import type { JobRow } from '../records';
 import type { Key } from '../texts/en';
@@ -24,7 +24,6 @@ export const standingOf = ({ statusKey }: Pick<JobRow, 'statusKey'>): string =>
 
 /** How a job stands. */
 export function JobStatus({ row }: { row: Pick<JobRow, 'statusKey'> }) {
-  useText();
   const statusKey = standingOf(row);
   return <QelStatusIndicator statusType={looks[statusKey] ?? 'WAITING'} text={codeText('hiring.status.', statusKey)} />;
 }

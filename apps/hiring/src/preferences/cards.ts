@@ -27,13 +27,13 @@ export const cards: readonly PreferenceCard[] = [
   },
   {
     title: 'questionnaires' satisfies QuestionnaireKey,
-    text: 'questionnaires.text' satisfies QuestionnaireKey,
+    text: 'questionnaires.text',
     icon: 'quon-g-app-glyph-documents',
     drawer: 'vandrel.app.candidatemanagement.drawers.questionnaires',
   },
   {
     title: 'portal' satisfies PortalKey,
-    text: 'portal.text' satisfies PortalKey,
+    text: 'portal.text',
     icon: 'quon-g-app-glyph-company',
     drawer: 'vandrel.app.candidatemanagement.drawers.jobPortal',
     report: portalEvents.openFromCard,

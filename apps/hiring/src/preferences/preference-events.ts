@@ -1,6 +1,5 @@
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
-import { at, counted, hiringEvents, tag } from '../analytics/rule';
-import { controlOf } from '../candidates/opened/subject';
+import { at, controlOf, counted, hiringEvents, tag } from '../analytics/rule';
 
 const since = '20211227';
 const templates = `${at.fromHrPreferences}: Hiring Pipeline Templates`;

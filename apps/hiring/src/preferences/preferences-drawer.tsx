@@ -1,7 +1,7 @@
 import './preferences.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';

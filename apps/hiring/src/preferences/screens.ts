@@ -1,4 +1,4 @@
-import { closedToLinks, type LazyScreen, page } from '@vandrel/framework/manifests';
+import { type LazyScreen, page } from '@vandrel/framework/manifests';
 import type { ActionsContext } from './actions/actions-form';
 import type { PreferenceContext } from './cards';
 import type { ImageContext } from './portal/image-drawer';
@@ -7,30 +7,20 @@ import type { ProcessContext } from './templates/process-form';
 
 /** Where a company shapes how it hires. */
 export const preferenceDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.candidatemanagement.drawers.preferences': closedToLinks(
-    page(() => import('./preferences-drawer').then(({ PreferencesDrawer }) => PreferencesDrawer)),
+  'vandrel.app.candidatemanagement.drawers.preferences': page(() => import('./preferences-drawer'), 'PreferencesDrawer'),
+  'vandrel.app.candidatemanagement.drawers.hiringTemplates': page(() => import('./templates/templates-drawer'), 'TemplatesDrawer'),
+  'vandrel.app.candidatemanagement.drawers.hiringProcess': page(() => import('./templates/process-drawer'), 'ProcessDrawer'),
+  'vandrel.app.candidatemanagement.drawers.hiringActions': page(() => import('./actions/actions-drawer'), 'ActionsDrawer'),
+  'vandrel.app.candidatemanagement.drawers.questionnaires': page(
+    () => import('./questionnaires/questionnaires-drawer'),
+    'QuestionnairesDrawer',
   ),
-  'vandrel.app.candidatemanagement.drawers.hiringTemplates': closedToLinks(
-    page(() => import('./templates/templates-drawer').then(({ TemplatesDrawer }) => TemplatesDrawer)),
+  'vandrel.app.candidatemanagement.drawers.questionnaire': page(
+    () => import('./questionnaires/questionnaire-drawer'),
+    'QuestionnaireDrawer',
   ),
-  'vandrel.app.candidatemanagement.drawers.hiringProcess': closedToLinks(
-    page(() => import('./templates/process-drawer').then(({ ProcessDrawer }) => ProcessDrawer)),
-  ),
-  'vandrel.app.candidatemanagement.drawers.hiringActions': closedToLinks(
-    page(() => import('./actions/actions-drawer').then(({ ActionsDrawer }) => ActionsDrawer)),
-  ),
-  'vandrel.app.candidatemanagement.drawers.questionnaires': closedToLinks(
-    page(() => import('./questionnaires/questionnaires-drawer').then(({ QuestionnairesDrawer }) => QuestionnairesDrawer)),
-  ),
-  'vandrel.app.candidatemanagement.drawers.questionnaire': closedToLinks(
-    page(() => import('./questionnaires/questionnaire-drawer').then(({ QuestionnaireDrawer }) => QuestionnaireDrawer)),
-  ),
-  'vandrel.app.candidatemanagement.drawers.jobPortal': closedToLinks(
-    page(() => import('./portal/portal-drawer').then(({ PortalDrawer }) => PortalDrawer)),
-  ),
-  'vandrel.app.candidatemanagement.drawers.jobPortalImage': closedToLinks(
-    page(() => import('./portal/image-drawer').then(({ ImageDrawer }) => ImageDrawer)),
-  ),
+  'vandrel.app.candidatemanagement.drawers.jobPortal': page(() => import('./portal/portal-drawer'), 'PortalDrawer'),
+  'vandrel.app.candidatemanagement.drawers.jobPortalImage': page(() => import('./portal/image-drawer'), 'ImageDrawer'),
 };
 
 declare module '@vandrel/framework/drawers' {

@@ -23,7 +23,19 @@ const none: HiringRights = { mayEdit: false, isFull: false };
 
 /** What stands on the stage of hiring, and what all its views need to know of the company. */
 export class HiringStage {
-  readonly steps: Steps<ViewId>;
+  readonly steps = new Steps<ViewId>({
+    address: 'hiring',
+    views,
+    way: () => [],
+    launch: ({ view }: { view?: ViewId }) => ({ step: view }),
+    enter: async (wished = 'jobs', { of, company }) => {
+      if (!company || !hasHiring(company)) return undefined;
+      await this.learn(company.caid);
+      const { mayEdit, isFull } = this.rights;
+      if (!mayEdit) return 'tasks';
+      return isAboutJob(wished) && (!of || (of === 'new' && !isFull)) ? 'jobs' : wished;
+    },
+  });
   rights = none;
   /** None where nobody could tell. Each view that opens asks once more then. */
   locations: readonly HiringLocation[] = [];
@@ -32,19 +44,6 @@ export class HiringStage {
   readonly copies = new Set<string>();
 
   constructor() {
-    this.steps = new Steps<ViewId>({
-      address: 'hiring',
-      views,
-      way: () => [],
-      launch: ({ view }: { view?: ViewId }) => ({ step: view }),
-      enter: async (wished = 'jobs', { of, company }) => {
-        if (!company || !hasHiring(company)) return undefined;
-        await this.learn(company.caid);
-        const { mayEdit, isFull } = this.rights;
-        if (!mayEdit) return 'tasks';
-        return isAboutJob(wished) && (!of || (of === 'new' && !isFull)) ? 'jobs' : wished;
-      },
-    });
     observed(this);
   }
 

@@ -16,7 +16,6 @@ import { wizardEvents } from './wizard-events';
 
 /** Whether people can apply, and where they find the job. */
 export const BoardsStep = observer(function BoardsStep() {
-  const text = useText<Key>();
   const { mayPublish } = useDraft();
   return (
     <StepForm>
@@ -27,7 +26,7 @@ export const BoardsStep = observer(function BoardsStep() {
             <Boards {...form} />
           </>
         ) : (
-          <QelCard header={text('posting.boards')} description={text('posting.boards.full')}>
+          <QelCard header="posting.boards" description="posting.boards.full">
             <BoardFacts {...form} autoId="vandrel.app.candidatemanagement.views.pjNewJobView.boardsView" />
           </QelCard>
         )
@@ -37,14 +36,13 @@ export const BoardsStep = observer(function BoardsStep() {
 });
 
 const State = observer(function State({ state }: Pick<PostingForm, 'state'>) {
-  const text = useText<Key>();
   const { edit, isDraft } = useDraft();
   const choose = (chosen: string) => {
     edit!.change({ state: chosen });
     wizardEvents.open(!isDraft, chosen);
   };
   return (
-    <QelCard header={text('posting.state')}>
+    <QelCard header="posting.state">
       <QelVisualPickerGroup
         name="state"
         label="posting.state"
@@ -63,14 +61,13 @@ const State = observer(function State({ state }: Pick<PostingForm, 'state'>) {
 });
 
 const Boards = observer(function Boards({ boards }: Pick<PostingForm, 'boards'>) {
-  const text = useText<Key>();
   const { edit, isDraft } = useDraft();
   const choose = (id: string, label: string, isOn: boolean) => {
     edit!.change({ boards: union(Object.keys(jobBoards), boards).filter((one) => (one === id ? isOn : boards.includes(one))) });
     wizardEvents.chooseBoard(!isDraft, id, label, isOn);
   };
   return (
-    <QelCard header={text('posting.boards.where')} description={text('posting.boards.text')}>
+    <QelCard header="posting.boards.where" description="posting.boards.text">
       <ul className="posting-boards">
         {Object.entries(jobBoards).map(([id, { label }]) => (
           <li key={id}>

@@ -20,7 +20,6 @@ const optionsOf = (codes: Record<string, string>, prefix: string) =>
 
 /** What the job is, where, and what it pays. */
 export const DetailsStep = observer(function DetailsStep() {
-  const text = useText<Key>();
   const draft = useDraft();
   const { field, change } = draft.edit!;
   const chooseType = (type: string) => {
@@ -31,7 +30,7 @@ export const DetailsStep = observer(function DetailsStep() {
     <StepForm>
       {(form) => (
         <>
-          <QelCard header={text('posting.details')}>
+          <QelCard header="posting.details">
             <div className="posting-fields">
               <QelField {...field('title')} label="posting.title" required error="posting.title.missing">
                 {(control) => <input {...control} maxLength={200} />}
@@ -58,7 +57,7 @@ export const DetailsStep = observer(function DetailsStep() {
               <Formatted {...form} />
             </div>
           </QelCard>
-          <QelCard header={text('posting.pay')} description={text('posting.pay.text')}>
+          <QelCard header="posting.pay" description="posting.pay.text">
             <div className="posting-pair">
               <Pay name="minimumPay" label="jobs.salary.from" />
               <Pay name="maximumPay" label="jobs.salary.to" />

@@ -38,7 +38,16 @@ interface Choices {
 /** A posting while somebody writes or changes it. Each step is stored before the next one comes. */
 export class Draft {
   readonly views = postingSteps(this);
-  readonly steps: Steps<StepId>;
+  readonly steps = new Steps<StepId>({
+    address: 'posting',
+    views: this.views,
+    prepare: ({ company }) => this.caid !== company!.caid && this.open(company!.caid),
+    enter: async (wished = this.lastStep) => {
+      if (wished !== 'details') await this.learn();
+      return wished;
+    },
+    isDirty: () => this.isDirty,
+  });
   /** As the service has it; none before a new one is first stored. */
   stored: JobPosting | undefined = undefined;
   edit: EditForm<PostingForm> | undefined = undefined;
@@ -53,16 +62,6 @@ export class Draft {
   private mayBeOut = false;
 
   constructor(readonly stage: HiringStage) {
-    this.steps = new Steps<StepId>({
-      address: 'posting',
-      views: this.views,
-      prepare: ({ company }) => this.caid !== company!.caid && this.open(company!.caid),
-      enter: async (wished = this.lastStep) => {
-        if (wished !== 'details') await this.learn();
-        return wished;
-      },
-      isDirty: () => this.isDirty,
-    });
     observed(this);
   }
 
@@ -209,9 +208,7 @@ export class Draft {
     const { caid } = this;
     await hiringService.saveLinkedIn({ caid }, page);
     const accounts = await accountsOf(caid);
-    runInAction(() => {
-      this.accounts = accounts;
-    });
+    this.accounts = accounts;
   }
 
   private async open(caid: string) {
@@ -249,9 +246,7 @@ export class Draft {
       questionnaires: questionnaires,
       isProcessKept: (counts?.[stored?.id ?? '']?.total ?? 0) > 0,
     };
-    runInAction(() => {
-      this.choices = choices;
-    });
+    this.choices = choices;
   }
 
   private async store(step: StepId) {
@@ -277,9 +272,7 @@ export class Draft {
   private async readAnew(): Promise<PostingForm | undefined> {
     if (!this.stored) return undefined;
     const stored = await hiringService.posting({ caid: this.caid, jobPostId: this.stored.id });
-    runInAction(() => {
-      this.stored = stored;
-    });
+    this.stored = stored;
     return formOf(stored);
   }
 
@@ -305,16 +298,12 @@ export class Draft {
     if (!this.mayBeOut) return false;
     const { phase } = await hiringService.posting({ caid: this.caid, jobPostId: this.stored!.id });
     this.mayBeOut = false;
-    runInAction(() => {
-      this.stored = { ...this.stored!, phase };
-    });
+    this.stored = { ...this.stored!, phase };
     return !this.isDraft;
   }
 
   private take(stored: JobPosting) {
-    runInAction(() => {
-      this.stored = stored;
-    });
+    this.stored = stored;
     if (this.steps.company && this.stage.of === 'new') this.stage.steps.rename(stored.id);
   }
 

@@ -3,9 +3,7 @@ import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import type { Key } from './texts/en';
 
 /** The page on which LinkedIn shows the company’s jobs. */
 export interface LinkedInPage {
@@ -20,10 +18,9 @@ interface Asked {
 export const askForLinkedIn = (data: Asked) => void openDialog(LinkedInDialog, data, { width: 480 });
 
 const LinkedInDialog = observer(function LinkedInDialog({ data: { start, save }, hide, cancel }: DialogProps<Asked>) {
-  const text = useText<Key>();
   const edit = useController(() => new EditForm({ start, save: (page) => save(page).then(() => hide()), about: 'posting.linkedIn' }));
   return (
-    <EditDialog edit={edit} title={text('posting.linkedIn')} onCancel={cancel}>
+    <EditDialog edit={edit} title="posting.linkedIn" onCancel={cancel}>
       {() => (
         <>
           <QelField {...edit.field('linkedInAccountId')} label="posting.linkedIn.id" required error="posting.linkedIn.id.wrong">

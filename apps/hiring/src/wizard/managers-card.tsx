@@ -38,7 +38,7 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
     wizardEvents.removeManager(!isDraft, choices!.managers.length, chosen[index]!.ueid);
   };
   return (
-    <QelCard autoId={autoId} header={text('posting.managers')} description={text('posting.managers.text')}>
+    <QelCard autoId={autoId} header="posting.managers" description="posting.managers.text">
       <div className="posting-fields">
         {chosen.length > 0 ? (
           <div className="posting-managers">

@@ -16,7 +16,6 @@ const card = (name: string) => `vandrel.app.candidatemanagement.views.pjNewJobVi
 
 /** How whoever applies is led through, by whom, and what they are asked. */
 export const ProcessStep = observer(function ProcessStep() {
-  const text = useText<Key>();
   const draft = useDraft();
   const { edit, choices, stage } = draft;
   const addQuestionnaire = () =>
@@ -30,11 +29,7 @@ export const ProcessStep = observer(function ProcessStep() {
         <>
           <Template />
           <ManagersCard chosen={form.managers} autoId={card('pjJobManagersCard')} />
-          <QelCard
-            autoId={card('pjJobQuestionnaireCard')}
-            header={text('posting.questionnaire')}
-            description={text('posting.questionnaire.text')}
-          >
+          <QelCard autoId={card('pjJobQuestionnaireCard')} header="posting.questionnaire" description="posting.questionnaire.text">
             <div className="posting-fields">
               <QelField
                 {...edit!.field('questionnaireId')}
@@ -81,7 +76,7 @@ const Template = observer(function Template() {
     openDrawer('vandrel.app.candidatemanagement.drawers.hiringProcess', { caid: stage.company!.caid, job });
   };
   return (
-    <QelCard autoId={card('pjJobHiringTemplateCard')} header={text('posting.template')} description={text('posting.template.text')}>
+    <QelCard autoId={card('pjJobHiringTemplateCard')} header="posting.template" description="posting.template.text">
       <div className="posting-fields">
         <QelField
           name="hiringPipelineTemplateId"

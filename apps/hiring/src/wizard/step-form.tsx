@@ -1,9 +1,9 @@
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { StepFoot } from '@vandrel/framework/kit/steps';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { useDraft } from './draft';
 import type { PostingForm } from './posting-form';
 
@@ -27,7 +27,7 @@ export const StepForm = observer(function StepForm({ children }: { children(form
 /** Whoever has to go takes it up again at this step. */
 export const Later = observer(function Later() {
   const draft = useDraft();
-  const [leaving] = useState(() => new Action(draft.leaveForLater, draft.steps.messages));
+  const leaving = useAction(draft.leaveForLater, draft.steps.messages);
   return (
     <QelButton
       text={draft.isDraft ? 'posting.later' : 'posting.saveAndClose'}

@@ -1,11 +1,8 @@
 import { leaveAnswer, outcome } from '@vandrel/framework/analytics';
-import { textBy } from '@vandrel/framework/locale';
-import { at, boardToggles, counted, hiringEvents, modeOf, originOf, tag, wizardSteps, words, yesOrNo } from '../analytics/rule';
+import { at, boardToggles, counted, hiringEvents, modeOf, originOf, tag, unsaved, wizardSteps, words, yesOrNo } from '../analytics/rule';
 import { jobStates } from '../codes';
 import type { PostingForm } from './posting-form';
 import type { StepId } from './steps';
-
-const textOf = textBy();
 
 /** Under which definitions adding and editing are reported, each with what it has been since. */
 type Definitions = readonly [adding: readonly [counter: string, since?: string], editing: readonly [counter: string, since?: string]];
@@ -85,7 +82,7 @@ const searched = ({ isSearched }: SeenManagers) => ({ 122: `Search / Filter Pres
 /** The question whether to leave something unsaved. */
 const question = (isEdit: boolean, step: StepId, definitions: Definitions, what: string) => {
   const { 107: _detail, 151: _step, ...common } = atStep(isEdit, step, definitions, what);
-  return { ...common, 70: textOf('qel.core.unsaved.text') };
+  return { ...common, 70: unsaved() };
 };
 /** What a posting began as, while it is not published yet. */
 const origin = (isEdit: boolean, isCopy: boolean) => !isEdit && { 154: originOf(isCopy) };

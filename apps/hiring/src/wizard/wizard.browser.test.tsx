@@ -1,7 +1,7 @@
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -66,7 +66,7 @@ test('a posting is written in four steps, and is there and published once, whate
   await expect.element(page.getByText('$21.50')).toBeVisible();
   loseAnswerTo('POST', '/publish');
   await button('Publish').dblClick({ delay: 60 });
-  await vi.waitFor(() => expect(button('Publish').elements()).toHaveLength(0));
+  await expect.poll(() => button('Publish').elements()).toHaveLength(0);
   const { publishedAt, stages, boards, details } = named('Night baker')[0]!;
   expect([named('Night baker').length, askedTo('/publish'), stages.length]).toEqual([1, 1, 6]);
   expect([publishedAt !== undefined, boards['LINKEDIN']?.tries, details.salary]).toEqual([
@@ -110,7 +110,7 @@ test('a draft is kept before its writer is signed out for doing nothing; a publi
   const leaveAlone = () => inject(EventingService).announce('test', 'VANDREL_IDLE_USER_EVENT', { type: 'warning' });
   await describeJob('Night baker');
   await leaveAlone();
-  await vi.waitFor(() => expect(named('Night baker')).toMatchObject([{ step: 'details', details: { description: 'You bake.' } }]));
+  await expect.poll(() => named('Night baker')).toMatchObject([{ step: 'details', details: { description: 'You bake.' } }]);
   await page.getByRole('link', { name: 'Jobs' }).click();
   await page.getByText('Baker, early mornings').first().click();
   await button('Edit').first().click();
@@ -135,7 +135,7 @@ test('a job that was published without an answer isn’t called a draft by who t
   reconnect();
   await button('Save and finish later').click();
   await expect.element(page.getByText('The job is being sent to its job boards.')).toBeVisible();
-  expect(page.getByText('Your draft is saved.', { exact: false }).elements()).toEqual([]);
+  expect(page.getByText('Your draft is saved.').elements()).toEqual([]);
 });
 
 test('a colleague’s change stays; where both have changed the same, the user knows first', async () => {
@@ -165,11 +165,11 @@ test('a colleague’s change stays; where both have changed the same, the user k
   }
   book.change(bookkeeper!, { details: { ...bookkeeper!.details, description: 'You count.' } });
   await button('Publish').click();
-  await expect.element(page.getByText('Someone else has changed this job.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Someone else has changed this job.')).toBeVisible();
   await expect.element(page.getByText('You count.')).toBeVisible();
   expect(bookkeeper!.publishedAt).toBeUndefined();
   await button('Publish').click();
-  await vi.waitFor(() => expect(bookkeeper!.publishedAt).toBeDefined());
+  await expect.poll(() => bookkeeper!.publishedAt).toBeDefined();
 });
 
 test.each([
@@ -194,7 +194,7 @@ test('a job that everybody sees is called again what it was, also where nobody h
   const { named, loseAnswerTo } = await openHiring();
   const [published] = named('Pastry chef');
   await button('Options for Pastry chef').click();
-  await page.getByRole('menuitem', { name: 'Edit', exact: true }).click();
+  await menuitem('Edit').click();
   await field('Job title').fill('Head baker');
   loseAnswerTo('PUT', published!.id);
   await button('Save and continue').click();
@@ -228,12 +228,12 @@ test.each([{}, { id: 'P1' }])(
 );
 
 test('choosing managers and copying a job are reported as what they are', async () => {
-  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const fired = vi.spyOn(Tracker.events, 'fire');
   const told = (...keys: string[]) =>
     fired.mock.calls.map(([action, record]: any[]) => [action, record.label, ...keys.map((key) => record[`dimension${key}`])]);
   const { book, named } = await openHiring();
   await button('Options for Counter help, weekends').click();
-  await page.getByRole('menuitem', { name: 'Duplicate' }).click();
+  await menuitem('Duplicate').click();
   await expect.element(field('Job title')).toHaveValue('Counter help, weekends');
   await proceed.click();
   await step('Hiring process');

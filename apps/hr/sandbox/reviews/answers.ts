@@ -1,5 +1,5 @@
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
-import { type Asked, markOurs, ours } from '@vandrel/sandbox/area';
+import { type Asked, markOurs, onlyIf, ours } from '@vandrel/sandbox/area';
 import type { User } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
 import { assessmentStatuses } from '../../src/data/review-codes';
@@ -20,8 +20,8 @@ import { type Assessment, isBegun, isDone, type Kept, keyOf } from './review-boo
 
 export type AskedHere = Asked<'performance reviews'>;
 
-/** Whoever has the HR Center for administrators: no right beside it is needed. */
-export const setsUpReviews = ({ kind }: User): boolean => kind !== 'employee';
+/** For whoever has the HR Center for administrators. Employees have what they fill in and what is said of them, but not whole reviews. */
+export const settingUp = onlyIf(({ user }: AskedHere) => user.kind !== 'employee');
 /** Who deals with what others have said in them. */
 export const overseesReviews = ({ kind }: User): boolean => kind === 'admin' || kind === 'advisor' || kind === 'staff';
 

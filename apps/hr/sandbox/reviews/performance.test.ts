@@ -1,17 +1,13 @@
 import { addDays } from '@vandrel/core/day';
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { countBy } from 'es-toolkit';
-import { beforeEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { Review, RevieweeStatus, ReviewSummary } from '../../src/data/review-records';
 import { participation } from './periods';
 
-let sandbox: ReturnType<typeof createSandbox>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-});
+const sandbox = sandboxPerTest('admin');
 const reviews = '/rest_performancemanagement/companies/A10071/reviews';
-const ask = (address: string, sent?: object, username = 'admin') => askAs(sandbox, username, address, sent);
+const ask = (address: string, sent?: object, username = 'admin') => sandbox.ask(username, address, sent);
 const read = async (address: string, sent?: object) => (await (await ask(address, sent)).json()).content;
 const listed = (state = 'Active'): Promise<ReviewSummary[]> => read(`GET ${reviews}?reviewState=${state}`);
 const titled = async (title: string, state?: string) => (await listed(state)).filter((one) => one.title === title);

@@ -17,7 +17,7 @@ import type {
 import { assessments } from '../assessments';
 import { imports } from '../imports';
 import { namesOf, statusOf } from '../people-events';
-import { type AskedHere, methodsFor, revieweeStatuses, reviewRecord, setsUpReviews, summaryOf } from './answers';
+import { type AskedHere, methodsFor, revieweeStatuses, reviewRecord, settingUp, summaryOf } from './answers';
 import { questionLibrary } from './library';
 import { timeOf } from './periods';
 import { type Kept, ReviewBook } from './review-book';
@@ -31,15 +31,8 @@ declare module '@vandrel/sandbox/world' {
 
 const answer = <Content>(content: Content): Answer<Content> => ({ content });
 
-/** Employees have what they fill in and what is said of them, but not whole reviews. */
-const setUp =
-  (work: (asked: AskedHere) => unknown) =>
-  (asked: AskedHere): unknown =>
-    setsUpReviews(asked.user) ? work(asked) : refuse(403);
-const of = (work: (asked: AskedHere, review: Kept) => unknown) => (asked: AskedHere) => {
-  const review = asked.book.find(asked.parameters['reviewId']);
-  return review ? work(asked, review) : refuse(404);
-};
+const of = (work: (asked: AskedHere, review: Kept) => unknown) => (asked: AskedHere) =>
+  work(asked, asked.book.find(asked.parameters['reviewId']) ?? refuse(404));
 
 function employees({ world, book, company, user, parameters }: AskedHere): ReviewEmployee[] {
   const people = parameters['allStatus'] === 'true' ? book.people.everybody : company.people;
@@ -71,8 +64,8 @@ const routes: Routes<'performance reviews'> = {
     answer<DeIdentified>({ isDeIdentified: company.caid === 'A10160' }),
   'GET /rest_performancemanagement/companies/:caid/worker': ({ book, user }) => answer(book.people.find(user.weid)?.weid),
 
-  'GET /rest_performancemanagement/companies/:caid/employees': setUp((asked) => answer<ReviewEmployee[]>(employees(asked))),
-  'GET /rest_performancemanagement/companies/:caid/positions': setUp(({ book, company }) => {
+  'GET /rest_performancemanagement/companies/:caid/employees': settingUp((asked) => answer<ReviewEmployee[]>(employees(asked))),
+  'GET /rest_performancemanagement/companies/:caid/positions': settingUp(({ book, company }) => {
     const { positions, positionOf } = book.places;
     return answer<Partial<ReviewPosition>[]>(
       positions.map(({ primaryId, name }) => ({
@@ -86,12 +79,14 @@ const routes: Routes<'performance reviews'> = {
       })),
     );
   }),
-  'GET /rest_performancemanagement/companies/:caid/questions': setUp(({ language }) => answer<QuestionTopic[]>(questionLibrary(language))),
-  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId/scoring-methods': setUp((asked) =>
+  'GET /rest_performancemanagement/companies/:caid/questions': settingUp(({ language }) =>
+    answer<QuestionTopic[]>(questionLibrary(language)),
+  ),
+  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId/scoring-methods': settingUp((asked) =>
     answer<ScoringMethod[]>(methodsFor(asked, asked.book.find(asked.parameters['reviewId'])?.record)),
   ),
 
-  'GET /rest_performancemanagement/companies/:caid/reviews': setUp((asked) => {
+  'GET /rest_performancemanagement/companies/:caid/reviews': settingUp((asked) => {
     const { numberOfReviewsToReturn, reviewState } = asked.parameters;
     if (![reviewStates.active, reviewStates.closed].some((state) => state === reviewState)) return refuse(400, [], 'Name a "reviewState".');
     const isClosed = reviewState === reviewStates.closed;
@@ -100,16 +95,16 @@ const routes: Routes<'performance reviews'> = {
       .filter(({ status }) => closed.includes(status!) === isClosed);
     return answer<ReviewSummary[]>(found.slice(0, Number(numberOfReviewsToReturn) || found.length));
   }),
-  'POST /rest_performancemanagement/companies/:caid/reviews': setUp((asked) => {
+  'POST /rest_performancemanagement/companies/:caid/reviews': settingUp((asked) => {
     const known = sentBefore(asked, asked.body.requestId, asked.book.reviews, ({ record }) => record.requestId);
     if (known) return answer<Review>(reviewRecord(asked, known));
     const reason = reasonAgainst(asked.body);
     return reason ? refuseWith(reason, asked) : answer<Review>(reviewRecord(asked, asked.book.add(asked.body)));
   }),
-  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId': setUp(
+  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId': settingUp(
     of((asked, review) => answer<Review>(reviewRecord(asked, review))),
   ),
-  'PUT /rest_performancemanagement/companies/:caid/reviews/:reviewId': setUp(
+  'PUT /rest_performancemanagement/companies/:caid/reviews/:reviewId': settingUp(
     of((asked, review) => {
       const { book, body } = asked;
       const reason = reasonAgainst(body);
@@ -118,10 +113,10 @@ const routes: Routes<'performance reviews'> = {
       return answer<Review>(reviewRecord(asked, review));
     }),
   ),
-  'DELETE /rest_performancemanagement/companies/:caid/reviews/:reviewId': setUp(
+  'DELETE /rest_performancemanagement/companies/:caid/reviews/:reviewId': settingUp(
     of(({ book, parameters }, review) => book.remove(review, parameters['allReviewsInSeries'] === 'true')),
   ),
-  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId/assessment-statuses': setUp(
+  'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId/assessment-statuses': settingUp(
     of((asked, review) => answer<RevieweeStatus[]>(revieweeStatuses(asked, review))),
   ),
 };

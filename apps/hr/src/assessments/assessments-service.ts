@@ -1,13 +1,12 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { done, inLanguage, maybe, record, rows } from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
 import { file, get, put, restService } from '@vandrel/framework/rest-service';
 import type { SingleEntry } from '@vandrel/framework/sent-once';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { countBy, orderBy, pick, uniq, uniqBy } from 'es-toolkit';
 import type {
   AnsweredSection,
@@ -41,6 +40,7 @@ const remote = restService(
     ),
     questions: record(get<AssessmentQuestions>()(`${one}/questions`)),
     method: maybe(get<ScoringMethod>()(`${one}/scoring-method`)),
+    /** All sections in their order. With `isFinal` it is submitted, and no score may be missing. */
     save: done(put<unknown, AnsweredSection[]>()(`${one}?isFinal=:isFinal&userSupervisorToggle=:userSupervisorToggle`)),
     read: record(get<CompletedAssessment>()(`${one}?isHroReview=:isHroReview&revieweeWeid=:revieweeWeid&isPeer=:isPeer`)),
     toAcknowledge: rows(
@@ -50,6 +50,7 @@ const remote = restService(
     ),
     acknowledge: done(put<unknown, { finalComment: string }>()(`${one}/acknowledgment?userSupervisorToggle=:userSupervisorToggle`)),
     toChoose: rows(get<PeerAssignment>()(`${base}/peer-assignments?isUserSupervisorActive=:isUserSupervisorActive`)),
+    /** One for each who has any. */
     choose: done(put<unknown, PeersOfReviewee[]>()(`${base}/reviews/:reviewId/peers?isUserSupervisorActive=:isUserSupervisorActive`)),
     of: rows(
       get<RevieweeAssessment>()(
@@ -62,6 +63,7 @@ const remote = restService(
       ),
     ),
     handTo: done(put<unknown, NewReviewer>()(`${one}/reviewer?userSupervisorToggle=:userSupervisorToggle`)),
+    /** Their reviewers go on with them. */
     reopen: done(
       put<unknown, number[]>()(`${base}/reviews/:reviewId/reopen?revieweeID=:revieweeID&userSupervisorToggle=:userSupervisorToggle`),
     ),
@@ -81,13 +83,12 @@ const printed = ({ caid, reviewId, assessmentId, revieweeWeid = '', isHroReview 
   isPeer,
 });
 
-const isOn = (name: string) => inject(FeatureSwitchService).isActive(name);
-const supervisors = () => isOn('PERF_MGMT_USER_SUPERVISOR_TOGGLE');
+const supervisors = () => isSwitchedOn('PERF_MGMT_USER_SUPERVISOR_TOGGLE');
 const toggle = () => ({ userSupervisorToggle: supervisors() });
 /** The company looks back on what its former application has kept. */
-const hasHistory = () => isOn('HRC_HRO_REVIEW_HISTORY_TOGGLE');
+const hasHistory = () => isSwitchedOn('HRC_HRO_REVIEW_HISTORY_TOGGLE');
 /** People say that they have read what was said of them. */
-export const isAcknowledged = (): boolean => isOn('HRC_SHOW_FINALIZED_REVIEWS_TOGGLE');
+export const isAcknowledged = (): boolean => isSwitchedOn('HRC_SHOW_FINALIZED_REVIEWS_TOGGLE');
 
 /** Which assessment. What the former application has kept is known by whom it is about. */
 export interface AssessmentKey {
@@ -126,9 +127,9 @@ export const assessments = {
   /** What has been said of the user, and waits for them to say that they have read it. */
   toAcknowledge: async (caid: string): Promise<AssessmentToAcknowledge[]> =>
     // Without its ids there is nothing to read.
-    (
-      await remote.toAcknowledge({ caid, guid: UserInfoHelper.helper.getUserInfo().guid, needsAcknowledgmentOnly: true, ...toggle() })
-    ).filter((one) => one.assessment?.assessmentId),
+    (await remote.toAcknowledge({ caid, guid: userInfo().guid, needsAcknowledgmentOnly: true, ...toggle() })).filter(
+      (one) => one.assessment?.assessmentId,
+    ),
   /** The reviews for which the user chooses peers. */
   async toChoose(caid: string): Promise<PeerAssignment[]> {
     const found = (await remote.toChoose({ caid, isUserSupervisorActive: supervisors() })).filter(({ review }) => review);

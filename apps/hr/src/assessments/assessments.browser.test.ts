@@ -3,7 +3,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { pageVariables } from '@vandrel/framework/page';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { AssessmentQuestions, CompletedAssessment } from '../data/assessments';
 import { manifest } from '../manifest';
@@ -92,8 +92,7 @@ test.each([
   const { sent } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
   await button(/^Marisol Alvarez Craft and care/).click();
   await expect.element(page.getByLabelText('Your answer')).toBeVisible();
-  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
-  onTestFinished(() => hidden.mockRestore());
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
   happen();
   await page.getByLabelText('Your answer').fill('She has trained three people.');
   expect(sent('isFinal')).toEqual([]);
@@ -116,7 +115,7 @@ test('what the same person has written in another window stays, and shows', asyn
 });
 
 test('nobody can hand a review to the reviewed or to who has it; a refusal shows, and the next try works, also when its answer is lost', async () => {
-  const { conditions } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
+  const { conditions, loseNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
   await button(/^Craft and care/).click();
   await button('Marisol Alvarez').click();
   await button('Reassign').click();
@@ -130,7 +129,7 @@ test('nobody can hand a review to the reviewed or to who has it; a refusal shows
   await page.getByRole('option', { name: /Luca Haas/ }).click();
   await expect.element(page.getByText('Not today.')).toBeVisible();
   await button('Reassign').click();
-  conditions.add({ address: '/reviewer', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('/reviewer', 504);
   await page.getByRole('option', { name: /Luca Haas/ }).click();
   await expect.element(page.getByText('The review is reassigned.')).toBeVisible();
   await expect.element(page.getByRole('dialog').getByText('Luca Haas')).toBeVisible();

@@ -15,7 +15,7 @@ export function DueNote({ deadline: { day, due }, isAcknowledgment = false }: { 
       return isAcknowledgment ? text(`${own}.performanceReview.assessmentsToAcknowledgeCard.overdue.label`) : undefined;
     if (!due) return undefined;
     const place = isAcknowledgment ? 'assessmentsToAcknowledgeCard' : 'drawer';
-    return text(`${own}.performanceReview.${place}.${words[due]}.label`, day && dates.day(day, 'shortWeekday'));
+    return text(`${own}.performanceReview.${place}.${words[due]}.label`, dates.day(day, 'shortWeekday'));
   };
   const isLoud = due !== undefined && !(due === 'overdue' && !isAcknowledgment);
   return (

@@ -1,5 +1,4 @@
-import { onBroadcast } from '@vandrel/framework/eventing';
-import { GlobalStateService } from '@vandrel/framework/global-state';
+import { GlobalStateService, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -33,22 +32,19 @@ export function OwnReviewsTile() {
       return toReview.length + toAcknowledge.length + toChoose.filter(lacksPeers).length;
     },
     waits: (count) => count > 0 || !isAmongTasks(),
-    onChange: (changed) => onBroadcast(REVIEWS_CHANGED, changed),
+    follows: REVIEWS_CHANGED,
   });
   if (waiting === undefined) return null;
-  const open = async () => {
-    const opening = isAmongTasks()
-      ? state.setState({ app: 'HRO_ADM' }, assignedView)
-      : openFrom('hr.toDashboard', { app: 'HRO_EMP' }, employeeView);
-    // The stage says itself why it stays as it is.
-    await opening.catch(() => undefined);
+  const open = () => {
+    if (isAmongTasks()) openApp('HRO_ADM', assignedView);
+    else openFrom('hr.toDashboard', { app: 'HRO_EMP' }, employeeView);
   };
   const said = waiting === 1 ? text('assessments.waiting.one') : text('assessments.waiting', waiting);
   return (
     <QelCard
-      header={text('assessments.employee')}
-      description={waiting > 0 ? said : text('assessments.waiting.none')}
-      actions={<QelButton kind="tertiary" text="assessments.employee.open" onClick={() => void open()} />}
+      header="assessments.employee"
+      description={waiting > 0 ? said : 'assessments.waiting.none'}
+      actions={<QelButton kind="tertiary" text="assessments.employee.open" onClick={open} />}
     />
   );
 }

@@ -1,8 +1,6 @@
-import '../events/events.css';
 import '../reviews/reviews.css';
 import './assessments.css';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { onBroadcast } from '@vandrel/framework/eventing';
 import { turnedTo } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -44,7 +42,7 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
   const { ssoCaid, clientId, weid, workerId, workerPromise } = worker!;
   const found = useTile({
     load: () => latestOf(ssoCaid, weid),
-    onChange: (changed) => onBroadcast(REVIEWS_CHANGED, changed),
+    follows: REVIEWS_CHANGED,
   });
   if (!found) return null;
   const { review, isComplete } = found;
@@ -66,19 +64,17 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
     }
     const place = { app: isStaff() ? 'HRO_ADMINT' : 'HRO_ADM', ...turnedTo(ssoCaid) };
     const context: HrCenterEntryContext = { viewId: 'prPerformanceView' };
-    await openFrom('hr.toDashboard', place, { ...context, clientId, ssoCaid, workerId, weid });
-    return tell(tileReports.openStage);
+    if (await openFrom('hr.toDashboard', place, { ...context, clientId, ssoCaid, workerId, weid })) tell(tileReports.openStage);
   };
   return (
     <QelCard
       autoId={`${tileId}.container`}
       header={<span data-vndlautoid={`${tileId}.header.label`}>{text('vandrel.app.humanresources.views.performanceView.title')}</span>}
-      // Whoever stays has answered; any other failure is the page's to show.
-      actions={<QelButton kind="tertiary" text={footer} onClick={() => void open().catch(() => undefined)} />}
+      actions={<QelButton kind="tertiary" text={footer} onClick={() => void open()} />}
     >
       {review ? (
         <div className="assessments-tile">
-          <span className="hr-row-text">
+          <span className="zrt-lines">
             <small>{text(`${name}.review.${isComplete ? 'mostRecent' : 'inProgress'}`)}</small>
             {review.title}
             <small>

@@ -68,7 +68,7 @@ test.each<[string, () => void, action: string, ...records: object[]]>([
     { category: 'Human Resources', dimension05: 'PPL:2195:20201228' },
   ],
 ])('%s', (_, report, action, ...records) => {
-  const fire = vi.spyOn(Tracker.events, 'fire').mockReset();
+  const fire = vi.spyOn(Tracker.events, 'fire');
   report();
   expect(fire.mock.calls).toEqual(records.map((record) => [action, expect.objectContaining(record)]));
 });

@@ -10,7 +10,7 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { addMonths, daysOf, type Month, monthOf } from '@vandrel/schedule-grid/month-grid';
 import { countBy } from 'es-toolkit';
-import { reaction, runInAction } from 'mobx';
+import { reaction } from 'mobx';
 import { calendarReports, eventReports, eventTimings, type MonthShown } from '../analytics/event-reports';
 import { logErrors } from '../data/event-errors';
 import { EVENTS_CHANGED, type EventChange, events } from '../data/events-service';
@@ -161,9 +161,7 @@ export class CalendarController {
     ]);
     logErrors(found.errors);
     if (chosen) {
-      runInAction(() => {
-        this.hidden = peopleKinds.filter((kind) => chosen[kind] === false);
-      });
+      this.hidden = peopleKinds.filter((kind) => chosen[kind] === false);
       this.isFirst = false;
       eventTimings.end();
     }
@@ -176,6 +174,6 @@ export class CalendarController {
   private async askWhetherToAdd(company: ClientSelectionItem | undefined) {
     if (!company || isStaff()) return;
     const hasLeft = await events.hasLeft(company).catch(logAndSwallow('Whether the user still works there is not known.'));
-    if (this.place?.company === company) runInAction(() => (this.canAdd = !hasLeft));
+    if (this.place?.company === company) this.canAdd = !hasLeft;
   }
 }

@@ -25,9 +25,9 @@ export const ViewOptions = observer(function ViewOptions({ calendar }: { calenda
     <QelFlyout
       className="events-calendar-options"
       autoId={autoId}
-      header={text(`${keys}.header`)}
+      header={`${keys}.header`}
       launcher={
-        <QelButton size="small" icon="filter-slider" text={count > 0 ? text('hr.calendar.filtered', count) : text('hr.calendar.filter')} />
+        <QelButton size="small" icon="filter-slider" text={count > 0 ? text('hr.calendar.filtered', count) : 'hr.calendar.filter'} />
       }
       footer={
         <QelButton kind="primary" size="small" text={`${keys}.apply`} autoId={`${autoId}.apply`} onClick={() => calendar.filter(ticked)} />

@@ -1,9 +1,9 @@
 import './dashboard.css';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { useController } from '@vandrel/framework/controller';
+import { followLink } from '@vandrel/framework/follow-link';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { loadOnce } from '@vandrel/framework/load';
-import { openOutside } from '@vandrel/framework/open-outside';
 import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
@@ -44,9 +44,7 @@ export const HrDashboard = observer(function HrDashboard() {
         titleKey="vandrel.app.humanresources.title"
         information={company?.displayName}
         actions={
-          classic.value && (
-            <QelButton kind="tertiary" icon="link-out" text="hr.offers.classic" onClick={() => void openOutside(classic.value!)} />
-          )
+          classic.value && <QelButton kind="tertiary" icon="link-out" text="hr.offers.classic" onClick={() => followLink(classic.value!)} />
         }
       />
       <div className="hr-cards">

@@ -34,8 +34,7 @@ class OffersController {
   readonly opening = new Action((open: () => unknown) => open());
 
   connect({ company }: Place) {
-    if (company) for (const { load } of this.all) void load.run(company);
-    return this.all.map(({ load }) => load.end);
+    return company && this.all.map(({ load }) => load.start(company));
   }
   get shown(): readonly Found[] {
     // Where the firm has no such partner, no other try finds one.
@@ -49,7 +48,7 @@ export const OffersCard = observer(function OffersCard() {
   const { shown, opening } = useController(() => new OffersController());
   if (shown.length === 0) return null;
   return (
-    <QelCard header={text('hr.offers.title')}>
+    <QelCard header="hr.offers.title">
       <QelRows className="hr-offers">
         {shown.map(({ id, load }) =>
           load.value ? (
@@ -77,7 +76,7 @@ function Offered({ id, offer: { title, text: words, part, icon, isOutside, open 
   return (
     <QelRow autoId={`hr.offer.${id}`} onOpen={open && (() => void opening.run(open))}>
       <QelIcon name={icon} />
-      <span className="hr-row-text" data-vndlautoid={part && `hr.offer.${id}.${part}`}>
+      <span className="zrt-lines" data-vndlautoid={part && `hr.offer.${id}.${part}`}>
         {text(title)}
         <small>{text(words)}</small>
       </span>

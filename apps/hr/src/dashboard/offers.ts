@@ -1,6 +1,5 @@
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
-import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { type ClientSelectionItem, isOffered } from '@vandrel/framework/global-state';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { openFrom } from '@vandrel/framework/way-back';
@@ -61,8 +60,7 @@ async function analytics(company: ClientSelectionItem): Promise<Offer | undefine
 const handbooks = 'HRPP';
 
 /** An application beside this one, from which the way leads back. */
-const openApplication = (app: string) => openFrom('vandrel.app.humanresources.title' satisfies Key, { app });
-const mayOpen = (app: string): boolean => inject(GlobalStateService).isAppAvailable(app);
+const openApplication = (app: string) => openFrom('vandrel.app.humanresources.title', { app });
 const card = 'vandrel.app.humanresources';
 
 /** What else a company may use, each found out by itself: nothing where it has not got it. */
@@ -89,7 +87,7 @@ export const offers = {
   },
   async compliance() {
     const app = ApplicationConstants.COMPLIANCE_APP_CODE;
-    if (!mayOpen(app)) return undefined;
+    if (!isOffered(app)) return undefined;
     return {
       title: `${card}.components.compliance.complianceAssistanceTileCard.title`,
       text: `${card}.components.compliance.complianceAssistanceTileCard.viewLink`,
@@ -103,7 +101,7 @@ export const offers = {
   },
   async issues(company: ClientSelectionItem) {
     const app = isStaff() ? partnerApplications.connectInternal : partnerApplications.connect;
-    const found = mayOpen(app) ? await issuesStanding(company) : undefined;
+    const found = isOffered(app) ? await issuesStanding(company) : undefined;
     if (!found) return undefined;
     cardTimings.endOffers();
     const step = found.isSetUp ? 'openIssues' : 'setup';

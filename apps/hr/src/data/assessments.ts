@@ -1,3 +1,4 @@
+import type { OneOf } from '@vandrel/core/one-of';
 import type { dueDateStatuses, importStatuses } from './assessment-codes';
 import type {
   AssessmentStatus,
@@ -12,12 +13,7 @@ import type {
   Section,
 } from './review-records';
 
-type OneOf<Codes> = Codes[keyof Codes];
-
-/**
- * What people say in a review, and what is said of them. Each address begins with /rest_performancemanagement/companies/:caid, and answers an
- * `Answer`, whose `content` is told here. Most take `userSupervisorToggle`, those of peers `isUserSupervisorActive` in its place.
- */
+/** What people say in a review, and what is said of them. */
 
 export interface ReviewPerson {
   weId?: string;
@@ -28,7 +24,7 @@ export interface ReviewPerson {
   photoId?: string;
 }
 
-/** GET /reviewer/assessments?dateFilter=Active answers what the user has to fill in, also what is overdue while its review goes on. */
+/** What the user has to fill in, also what is overdue while its review goes on. */
 export interface AssignedAssessment {
   assessmentId: number;
   reviewId: number;
@@ -54,11 +50,7 @@ export interface AnsweredQuestion extends Question {
 export interface AnsweredSection extends Section {
   questions: AnsweredQuestion[];
 }
-/**
- * GET /assessments/:assessmentId/questions answers it to whoever fills it in, its questions with their texts; GET
- * /assessments/:assessmentId/scoring-method a `ScoringMethod`. PUT /assessments/:assessmentId?isFinal=… takes `sections`, all of them in
- * their order, and answers the same as GET. With `isFinal` it is submitted, and no score may be missing.
- */
+/** As whoever fills it in gets it, its questions with their texts. */
 export interface AssessmentQuestions {
   assessmentId: number;
   status: AssessmentStatus;
@@ -67,18 +59,13 @@ export interface AssessmentQuestions {
   effectiveVisibilityDate?: LocalTime;
 }
 
-/** PUT /assessments/:assessmentId/reviewer answers nothing: somebody else fills it in. */
+/** Who fills it in from now on. */
 export interface NewReviewer {
   weid?: string;
   userId?: string;
 }
 
-/**
- * GET /assessments/:assessmentId?revieweeWeid=…&isHroReview=…&isPeer=… answers a completed one to whoever may read it: the reviewed only what
- * they have said themselves, and what their supervisor has from its day on. With `isHroReview` it is one of the former application’s.
- *
- * To print: /rest_performancemanagement/reviews/:reviewId/print?caId=…&aId=…&isHroReview=…&revieweeWeid=…&isPeer=… is a page.
- */
+/** The reviewed may read what they have said themselves, and what their supervisor has from its day on. */
 export interface CompletedAssessment {
   assessmentId: number;
   reviewId: number;
@@ -114,28 +101,23 @@ export interface Acknowledgement {
   dateTimeSigned?: LocalTime;
 }
 
-/** GET /reviewee/assessments?guid=…&needsAcknowledgmentOnly=true: what has been said of the user, and waits for them to acknowledge it. */
+/** What has been said of the user, and waits for them to acknowledge it. */
 export interface AssessmentToAcknowledge {
   reviewTitle?: string;
   assessment: { assessmentId: number; reviewId: number };
   effectiveVisibilityDate?: LocalTime;
   acknowledgmentPeriodValue?: number;
 }
-/** PUT /assessments/:assessmentId/acknowledgment with `{ finalComment }`. */
 export interface AcknowledgmentResult {
   /** Whether the review asks for one at all. */
   needsAcknowledgment: boolean;
   assessment: { assessmentId: number; reviewId: number; acknowledgmentDate: LocalTime };
   finalComment?: string;
 }
-/** PUT /reviews/:reviewId/reopen?revieweeID=… with a list of the ids answers nothing: their reviewers go on with them. */
-
-/** GET /reviewees/:revieweeId/assessments?reviewId=…&isHroReview=…&isHroPeerReview=… answers all that belongs to one review of theirs. */
 export interface RevieweeAssessment extends ReviewAssessment {
   effectiveVisibilityDate?: LocalTime;
 }
 
-/** GET /reviewees/reviews?revieweeWeid=…&dateFilter=…&getHroReviews=…: the reviews of one person, the latest first. */
 export type RevieweeFilter = 'Active' | 'Past';
 export interface RevieweeReview extends ReviewSummary {
   isHroReview?: boolean;
@@ -143,12 +125,12 @@ export interface RevieweeReview extends ReviewSummary {
   results?: { [Type in ReviewerType]?: number | null };
 }
 
-/** GET /peer-assignments answers the reviews for which the user has to choose peers: each with only those people whom they choose for. */
+/** For which review the user has to choose peers. It only has those people whom they choose for. */
 export interface PeerAssignment {
   review: Review;
   totalReviewees?: number;
 }
-/** PUT /reviews/:reviewId/peers takes a list of these, one for each who has any. Whoever has begun remains. */
+/** By whom somebody is reviewed. Peers who have begun remain. */
 export interface PeersOfReviewee {
   revieweeWEId: string;
   reviewers: { IsAllEmployees: false; WEIds: string[] };
@@ -161,7 +143,7 @@ export interface PeersAssigned {
   userAssessmentsDeleted?: AssignedAssessment[];
 }
 
-/** A file of past reviews. GET /import-files/:importId answers it as it stands. */
+/** A file of past reviews. */
 export interface ImportFile {
   id: number;
   name: string;
@@ -179,12 +161,6 @@ export type ImportErrorRow = {
 } & Record<ImportField, string> &
   Record<`${ImportField}Valid`, boolean>;
 
-/**
- * POST /imports stores a new one, PUT /imports/:reviewId changes it, GET /imports/:reviewId answers it.
- * POST /imports/:reviewId/files takes a "file", with the columns of `importColumns`, and answers its `ImportFile`. The service then checks its
- * rows: follow it. DELETE /import-files/:importId answers what is left of the review. PUT /import-files/:importId/post posts the right rows,
- * and answers the `ImportFile`: follow it again.
- */
 export interface ImportedReview {
   /** A new one has none. */
   reviewId?: number | null;

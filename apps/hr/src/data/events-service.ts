@@ -14,6 +14,10 @@ const fromPage = { retryCount: 2, headers: { 'X-PLATFORM': 'WEB_DESKTOP' } } as 
 const remote = restService(
   'quon.humanresources.remote.url',
   {
+    /**
+     * What is left out: they come from today on, by the company’s clock, and for a year. `kinds` are joined by commas, and `ownEvents`
+     * may be one of them; without any, all come that the user may see.
+     */
     events: page(
       get<CalendarEvent>()(
         '/rest_eventscalendar/events?qelCaid=:caid&notBefore=:from?&notAfter=:to?&eventTypes=:kinds?&limitDays=:days?&limitEvents=:most?',

@@ -1,22 +1,15 @@
 import type { Day } from '@vandrel/core/day';
+import type { OneOf } from '@vandrel/core/one-of';
 import type { goalStatuses } from './note-codes';
 import type { Instant, NoteFile, NoteTag } from './notes';
 
-/**
- * Goals of people. Each address begins with /goals-rem/goals/company/:caid, and answers `{ content }`, which is told here.
- * Whoever a goal is for sees it, and so do those who look after them.
- */
+/** Goals of people. Whoever a goal is for sees it, and so do those who look after them. */
 
 /** As the goal services name somebody. */
 export interface GoalUser {
   name?: { displayFirstName?: string; displayLastName?: string };
 }
 
-/**
- * GET /goals?weid=… answers a list of them, the latest first; without `weid`, one’s own. GET /goals/:goalId answers one with its comments.
- * PUT /goals/:goalId/complete and PUT /goals/:goalId/reopen answer it as it stands then; DELETE /goals/:goalId answers nothing.
- * GET /goals/:goalId/print is a page to print. GET /goals/:goalId/documents/:docId answers its file.
- */
 export interface Goal {
   id: string;
   subjectCAId: string;
@@ -31,13 +24,14 @@ export interface Goal {
   attachments: NoteFile[];
   isComplete: boolean;
   completedDate?: Day | null;
-  status?: (typeof goalStatuses)[keyof typeof goalStatuses];
+  status?: OneOf<typeof goalStatuses>;
   createdByUEId?: string;
   createdBy: GoalUser;
   createdDate?: Instant;
   /** Left out until somebody changes it. */
   lastChangedDate?: Instant;
   commentCount?: number;
+  /** The oldest first. */
   comments?: GoalComment[];
   /** Whether the user may edit and delete it: employees only what they have set themselves. Where a service doesn’t say so, it refuses. */
   canModify?: boolean;
@@ -45,7 +39,6 @@ export interface Goal {
   requestId?: string;
 }
 
-/** POST /goals/:goalId/comments with `{ text }` answers the goal with its comments, the oldest first. */
 export interface GoalComment {
   id: string;
   text: string;
@@ -56,7 +49,6 @@ export interface GoalComment {
 }
 export type GoalCommentInput = Pick<GoalComment, 'text' | 'requestId'>;
 
-/** POST /goals and PUT /goals/:goalId: the part "goal", and the file as "attachment". Both answer the goal. */
 export interface GoalSaveRequest {
   title: string;
   description: string;

@@ -1,10 +1,8 @@
 import type { noteTags } from './note-codes';
 
 /**
- * Notes on talks. Each address begins with /hrlog-rem/companies/:caid, and answers `{ content }`, which is told here.
- *
- * It goes by the call who asks, since a supervisor is an employee, too: with a `weid` an administrator, about somebody else; without one,
- * about themselves. Whoever asks about themselves with their `weid` gets a 400, whose `errors[0].code` is `selfAccess`.
+ * Notes on talks. It goes by the call who asks, since a supervisor is an employee, too: with a `weid` an administrator, about somebody
+ * else; without one, about themselves. Whoever asks about themselves with their `weid` gets a 400, whose `errors[0].code` is `selfAccess`.
  */
 
 /** A moment: "2026-03-05T14:00:00Z". */
@@ -34,15 +32,6 @@ export interface NoteFile {
   hasVirus?: boolean;
 }
 
-/**
- * GET /logs?weid=…&offset=0&limit=10000&startDate=…&endDate=…&tags=… answers a list of them, the latest first; without `weid`, one’s own, with
- * no `tags`. The dates are instants, the last one exclusive; tags are joined by "|", and one of them is enough. Whatever is empty counts
- * as left out. One’s own are a 401 for somebody who doesn’t work there.
- *
- * GET /logs/:logId?admin=…&includeUserProfile=…&includeReplies=… answers one.
- *
- * GET /hrlog-rem/documents/:docId?caid=…&logId=…&isAdmin=… answers its file.
- */
 export interface Note {
   id: string;
   /** The same, for whoever changes it. */
@@ -67,7 +56,6 @@ export interface Note {
   requestId?: string;
 }
 
-/** POST /logs/:logId/replies with `{ text }` answers the note with its replies. `requestId` does for it what it does for a note. */
 export interface NoteReply {
   id: string;
   text: string;
@@ -77,11 +65,6 @@ export interface NoteReply {
 }
 export type NoteReplyInput = Pick<NoteReply, 'text' | 'requestId'>;
 
-/**
- * POST /logs stores a new one, sent as the part "newLog" with the file as "attachment"; PUT /logs/:logId?weid=…&lastChangedDate=… changes it,
- * sent as "updateLog". Both answer the note.
- * DELETE /logs/:logId answers nothing.
- */
 export interface NoteInput extends Pick<Note, 'title' | 'text' | 'meetingUrl' | 'tags'> {
   /** Of a new one. An employee’s is about themselves, whatever stands here. */
   subjectCAId?: string;
@@ -97,14 +80,14 @@ export interface NoteInput extends Pick<Note, 'title' | 'text' | 'meetingUrl' | 
   requestId?: string;
 }
 
-/** GET /admins: with whom the user can share a note, by the one name or the other. */
+/** With whom the user can share a note, by the one name or the other. */
 export interface NoteAdministrator {
   userId: string;
   displayName?: string;
   searchDisplayName?: string;
 }
 
-/** GET /worker: the user as somebody who works there. Without content, they don’t. */
+/** The user as somebody who works there. */
 export interface NoteWorker {
   workerType?: string;
   companyContractor?: boolean;
@@ -112,7 +95,7 @@ export interface NoteWorker {
   supervisor?: { user?: NoteAuthor & { userId: string } };
 }
 
-/** GET /employees?searchCriteria=…&limit=… answers those whose notes the user may ask for. */
+/** Whose notes the user may ask for. */
 export interface NoteEmployee {
   /** The `weid`. */
   workerId: string;

@@ -1,18 +1,16 @@
+import type { OneOf } from '@vandrel/core/one-of';
 import type { issueStatuses } from './partner-codes';
 
-/** Both addresses answer `{ content }`, which is told here. */
-
-/** GET /rest-connect/companies/:caid/issues answers a list of them. */
 export interface ConnectIssue {
   id: string;
   title?: string;
-  status?: (typeof issueStatuses)[keyof typeof issueStatuses];
+  status?: OneOf<typeof issueStatuses>;
   /** Who takes care of it. */
   issueOwnerUEId?: string;
   hasAssignees?: boolean;
 }
 
-/** GET /rest-compliance/companies/:caid/eeo1/clients: those whose employment data the user can report together, the company among them. */
+/** Whose employment data the user can report together, the company among them. */
 export interface ReportingClient {
   caid: string;
   /** As people write it. */

@@ -1,7 +1,6 @@
 import type { Day } from '@vandrel/core/day';
+import type { OneOf } from '@vandrel/core/one-of';
 import type { eventKinds, workerStatuses, workerTypes } from './codes';
-
-type OneOf<Codes> = Codes[keyof Codes];
 
 /** Whatever the HR services answer, but for those of job postings. Where there is nothing, some of them say null. */
 export interface Answer<Content> {
@@ -10,12 +9,7 @@ export interface Answer<Content> {
 
 // The calendar
 
-/**
- * GET /rest_eventscalendar/events?qelCaid=:caid&notBefore=…&notAfter=…&eventTypes=…&limitDays=…&limitEvents=… answers `Events`. All
- * but the company may be left out: they come from today on then, by the company's clock, and for a year. Both are days, "2026-03-05".
- * `eventTypes` are kinds, or `ownEvents`, joined by commas; without them, all kinds come that the user may see.
- * Both at once: what came, and the kinds that couldn't be read. A request that fails altogether has `errors`, too.
- */
+/** Both at once: what came, and the kinds that couldn't be read. A request that fails altogether has `errors`, too. */
 export interface Events {
   content?: CalendarEvent[];
   errors?: EventError[];
@@ -73,7 +67,7 @@ export interface InvitedLocation {
   locationId: string;
   name?: string;
 }
-/** GET /rest_eventscalendar/employees?qelCaid=:caid answers a list of those who can be invited, each with the groups they belong to. */
+/** Somebody who can be invited, with the groups they belong to. */
 export interface Invitee {
   displayName?: string;
   employeeId: string;
@@ -81,10 +75,6 @@ export interface Invitee {
   location?: InvitedLocation;
 }
 
-/**
- * POST /rest_eventscalendar/customEvents?qelCaid=:caid and PUT /rest_eventscalendar/customEvents/:eventId?qelCaid=:caid answer the
- * `CustomEvent` as it stands then. DELETE /rest_eventscalendar/customEvents/:eventId/:caid answers nothing.
- */
 export interface CustomEventInput {
   eventStartDate: Day;
   eventTitle: string;
@@ -97,19 +87,17 @@ export interface CustomEventInput {
   locationList: Pick<InvitedLocation, 'locationId'>[];
 }
 
-/** GET /rest_eventscalendar/companies/:caid/worker: the user as one who works there. Others have no `content`. */
+/** The user as one who works there. */
 export interface OwnWorker {
   statusType?: OneOf<typeof workerStatuses> | (string & {});
 }
 
 // What a company may use besides
 
-/** GET /rest_performancemanagement/companies/:caid/de-identified */
 export interface DeIdentified {
   isDeIdentified: boolean;
 }
 
-/** GET /wotcscreen-rem/account/:caid/setupAccount/status */
 export interface TaxCreditAccount {
   /** `needsSignature`, or anything else. */
   accountStatus?: string;
@@ -117,21 +105,19 @@ export interface TaxCreditAccount {
   qelAccountId: string;
 }
 
-/** GET /rest-connect/companies/:caid/settings */
 export interface ConnectSettings {
   clientAssignees?: { assignees?: { displayName: string }[] };
   clientIssueTypes?: { issueTypes?: { name: string; isSelected?: boolean }[] };
 }
-/** GET /rest-connect/companies/:caid/issues/stats */
 export interface IssueStats {
   total?: number;
 }
-/** GET /rest-connect/companies/:caid/currentUserDetails: the user as one who works there. Others have an empty list. */
+/** The user as one who works there. Others have an empty list. */
 export interface ConnectUser {
   usersWorkers: { statusType: OneOf<typeof workerStatuses> | (string & {}) }[];
 }
 
-/** GET /company_remote/do/lms/association/:caid, of the company service: where the company's people learn. */
+/** Where the company's people learn. */
 export interface LearningLink {
   url?: string;
 }

@@ -1,8 +1,5 @@
+import type { OneOf } from '@vandrel/core/one-of';
 import type { assessmentStatuses, reviewerTypes, reviewStates, reviewStatuses, scheduleTypes } from './review-codes';
-
-type OneOf<Codes> = Codes[keyof Codes];
-
-/** Each address begins with /rest_performancemanagement/companies/:caid, and answers `{ content }`, which is told here. */
 
 /**
  * A moment by the clock of whoever has entered it, in one of three forms: "1/15/2026, 12:00:00 AM", "1/15/2026" or
@@ -16,9 +13,9 @@ export type ScheduleType = OneOf<typeof scheduleTypes>;
 export type ReviewStatus = OneOf<typeof reviewStatuses>;
 export type AssessmentStatus = OneOf<typeof assessmentStatuses>;
 
-/** When somebody takes part: of reviews around a day of each person’s, in days from that day. */
+/** When somebody takes part. Where each person is reviewed around a day of their own, it is counted in days from there. */
 export interface ReviewSchedule {
-  /** Of those the start of the `reviewPeriod`. */
+  /** Around such a day, the start of the `reviewPeriod`. */
   startDate?: LocalTime;
   /** "14.23:59:59" are fifteen whole days. For anniversaries it is a number of days: 365 and `relativeEnd`. */
   duration?: string | number;
@@ -90,10 +87,6 @@ export interface RevieweeToReviewers {
   reviewers: { WEIdsStatuses: { ReviewerWEId: string; AssessmentStatusId: number }[] };
 }
 
-/**
- * GET /reviews/:reviewId answers one. POST /reviews?userSupervisorToggle=… stores a new one, PUT /reviews/:reviewId?userSupervisorToggle=…
- * changes it; both answer it as it stands then. DELETE /reviews/:reviewId?allReviewsInSeries=… answers nothing.
- */
 export interface Review {
   caId: string;
   /** A copy has that of the review that it was copied from. */
@@ -124,8 +117,8 @@ export interface Review {
   requestId?: string;
 }
 
-/** GET /reviews?numberOfReviewsToReturn=…&reviewState=… answers a list of these. Without a number, all of them. */
 export type ReviewState = OneOf<typeof reviewStates>;
+/** As lists have it. */
 export interface ReviewSummary extends Pick<Review, 'title' | 'description' | 'status' | 'requestId'> {
   reviewId: number;
   isImported?: boolean;
@@ -155,7 +148,7 @@ export interface ReviewAssessment {
   reviewer?: { weId?: string; uuId?: string; firstName?: string; lastName?: string };
   needsAcknowledgment?: boolean;
 }
-/** GET /reviews/:reviewId/assessment-statuses?userSupervisorToggle=… answers one for each of the reviewed. */
+/** Somebody who is reviewed. */
 export interface RevieweeStatus {
   reviewId?: number;
   weId: string;
@@ -167,7 +160,7 @@ export interface RevieweeStatus {
   assessments: ReviewAssessment[];
 }
 
-/** GET /employees?allStatus=…&includeNonEmployeeUsers=…&userSupervisorToggle=… answers those who review and are reviewed. */
+/** Somebody who may review, or be reviewed. */
 export interface ReviewEmployee {
   /** The `weid`. Whoever is only a user has none. */
   workerId?: string;
@@ -181,7 +174,6 @@ export interface ReviewEmployee {
   employmentStatus?: 'ACTV' | 'ACTIVE' | (string & {});
   hireDate?: LocalTime;
 }
-/** GET /positions?activePositionsOnly=… */
 export interface ReviewPosition {
   positionEntId: string;
   title: string;
@@ -189,9 +181,7 @@ export interface ReviewPosition {
   workerIds: string[];
 }
 
-/** GET /reviews/:reviewId/scoring-methods, of a new review with 0, answers a list of `ScoringMethod`. */
-
-/** GET /questions: the library of which reviews are made, by topic. */
+/** Of the library from which reviews are made. */
 export interface QuestionTopic extends ReviewTopic {
   questions: LibraryQuestion[];
 }
@@ -200,5 +190,3 @@ interface LibraryQuestion {
   topicId: number;
   text: string;
 }
-
-/** GET /worker: the user’s `weid`. There is none for somebody who doesn’t work there. */

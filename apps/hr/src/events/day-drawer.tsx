@@ -7,7 +7,7 @@ import { onBroadcast } from '@vandrel/framework/eventing';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
@@ -45,21 +45,17 @@ class DayController {
   connect(place: Place) {
     this.drawer.connect(place);
     return onBroadcast<EventChange>(EVENTS_CHANGED, (change) => {
-      if (change.caid === place.company?.caid) this.take(change);
+      if (change.caid === place.company?.caid) this.changes = [...this.changes, change];
     });
   }
   get events(): readonly CalendarEvent[] {
     const { day, events = [] } = this.drawer.context ?? {};
     return this.changes.reduce(withChange, events).filter((event) => dayOf(event) === day);
   }
-  private take(change: EventChange) {
-    this.changes = [...this.changes, change];
-  }
 }
 
 /** One day of the calendar: its people by kind, then what the company has planned. */
 export const DayDrawer = observer(function DayDrawer() {
-  const text = useText<Key>();
   const dates = useDates();
   const { drawer, events } = useController(() => new DayController());
   if (!drawer.context) return null;
@@ -80,7 +76,7 @@ export const DayDrawer = observer(function DayDrawer() {
           <PeopleCard key={line.kind} line={line} day={day} />
         ))}
         {custom.length > 0 && (
-          <QelCard header={text('hr.events.planned')}>
+          <QelCard header="hr.events.planned">
             <QelRows>
               {sortBy(custom, ['eventTitle']).map((event) => (
                 <CustomRow key={event.eventId} event={event} day={day} />
@@ -136,7 +132,7 @@ function CustomRow({ event, day }: { event: CustomEvent; day: Day }) {
   };
   return (
     <QelRow onOpen={open} autoId={`hr.day.event.${event.eventId}`}>
-      <span className="hr-row-text">
+      <span className="zrt-lines">
         {event.eventTitle ?? text('hr.event.untitled')}
         {event.eventLocation && <small>{event.eventLocation}</small>}
       </span>

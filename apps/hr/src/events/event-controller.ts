@@ -7,7 +7,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import type { PlaceInCompany } from '@vandrel/framework/place';
 import type { EventLabel } from '../analytics/areas';
 import { eventReports, eventTimings } from '../analytics/event-reports';
@@ -27,32 +27,28 @@ const dialog = 'vandrel.app.humanresources.editEventDrawer.deleteDialog';
 
 /** One event that the company plans itself: entered, changed or deleted by whoever has planned it, and looked at by its guests. */
 export class EventController {
-  readonly edit: EditDrawer<EventForm, EventContext>;
+  readonly edit: EditDrawer<EventForm, EventContext> = new EditDrawer({
+    open: ({ event, day }) => {
+      if (this.isOwn) void this.people.run(this.edit.company);
+      return formOf(event, day);
+    },
+    now: async ({ event }) => {
+      const present = event && (await events.read(this.edit.company, event.eventId, formOf(event).day));
+      return present && formOf(present);
+    },
+    save: (form) => this.save(form),
+    toast: () => this.toast,
+    onAsked: () => eventReports.askToLeave(this.label),
+    onLeft: ({ cause }) => {
+      if (cause !== 'saved' && this.isOwn) eventReports.openCalendar(this.label);
+      if (!this.edit.known.isInDoubt) return;
+      const sent = this.event ? { eventId: this.event.eventId, day: formOf(this.event).day } : this.entry!;
+      void events.lookFor(this.edit.company, sent).catch(logAndSwallow('The event was not looked for.'));
+    },
+  });
   /** Who can be invited. */
   readonly people = new Load((company: ClientSelectionItem) => events.invitees(company));
   private entry: NewEvent | undefined = undefined;
-
-  constructor() {
-    this.edit = new EditDrawer<EventForm, EventContext>({
-      open: ({ event, day }) => {
-        if (this.isOwn) void this.people.run(this.edit.company);
-        return formOf(event, day);
-      },
-      now: async ({ event }) => {
-        const present = event && (await events.read(this.edit.company, event.eventId, formOf(event).day));
-        return present && formOf(present);
-      },
-      save: (form) => this.save(form),
-      toast: () => this.toast,
-      onAsked: () => eventReports.askToLeave(this.label),
-      onLeft: ({ cause }) => {
-        if (cause !== 'saved' && this.isOwn) eventReports.openCalendar(this.label);
-        if (!this.edit.known.isInDoubt) return;
-        const sent = this.event ? { eventId: this.event.eventId, day: formOf(this.event).day } : this.entry!;
-        void events.lookFor(this.edit.company, sent).catch(logAndSwallow('The event was not looked for.'));
-      },
-    });
-  }
 
   connect(place: PlaceInCompany) {
     this.edit.connect(place);
@@ -89,8 +85,8 @@ export class EventController {
     const locale = inject(LocaleService);
     const question = `${locale.text(`${dialog}.message1`)} ${this.event!.eventTitle}? ${locale.text(`${dialog}.message2`)}`;
     const message = new VandrelMessageConfirmDelete('', question, `${dialog}.header`);
-    const { value } = await inject(INotificationService).displaySingleMessage({ message });
-    if (value !== VandrelMessageConfirmDelete.DELETE) return eventReports.cancelDelete(value ? 'Cancel' : 'X');
+    const answer = await showMessage(message);
+    if (answer !== VandrelMessageConfirmDelete.DELETE) return eventReports.cancelDelete(answer ? 'Cancel' : 'X');
     eventReports.confirmDelete(shape);
     const { eventId } = this.event!;
     const { day } = formOf(this.event);

@@ -24,12 +24,11 @@ const titles = 'vandrel.app.humanresources.views.addEventDrawer';
 
 /** An event that the company plans itself. Its guests see what it is about. */
 export const EventDrawer = observer(function EventDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new EventController());
   const { edit, event, isOwn } = controller;
   if (event && !isOwn) {
     return (
-      <EditFrame edit={edit} title={text(`${titles}.card.title`)} save={null}>
+      <EditFrame edit={edit} title={`${titles}.card.title`} save={null}>
         {() => <Details event={event} />}
       </EditFrame>
     );
@@ -40,7 +39,7 @@ export const EventDrawer = observer(function EventDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text(event ? `${titles}.editEvent.title` : 'hr.event.add')}
+      title={event ? `${titles}.editEvent.title` : 'hr.event.add'}
       actions={actions}
       errorId="create-event-drawer-error"
     >

@@ -1,7 +1,7 @@
 import './events.css';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import type { Key } from '../texts/en';
 import { isCustom, kinds, type Line, nameOf } from './day-events';
 
@@ -12,7 +12,7 @@ export function useLineText(): (line: Line) => string {
     const { several, own } = { own: undefined, ...kinds[kind] };
     if (others.length > 0) return text(several, others.length + 1);
     if (isCustom(first)) return first.eventTitle ?? text('hr.event.untitled');
-    const isOwn = first.worker?.user?.userId === UserInfoHelper.helper.getUserInfo().guid;
+    const isOwn = first.worker?.user?.userId === userInfo().guid;
     return own && isOwn ? text(own) : nameOf(first);
   };
 }

@@ -3,12 +3,11 @@ import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { PaginationService } from '@vandrel/framework/paging';
 import { sortBy } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import type { PersonEvent } from '../data/records';
@@ -29,25 +28,23 @@ const autoId = 'vandrel.app.humanresources.drawer.groupEvent';
 export const GroupDrawer = observer(function GroupDrawer() {
   const dates = useDates();
   const { context } = useController(() => new DrawerBase<GroupContext>());
-  const [pages] = useState(() => new PaginationService<PersonEvent>(pageSize, { scrollTo: 'scrollToTop' }));
+  const [paging] = useState(() => new PaginationService<PersonEvent>(pageSize, { scrollTo: 'scrollToTop' }));
   useEffect(() => {
     if (!context) return;
-    runInAction(() => {
-      pages.collection = sortBy(context.events, [firstNameOf, 'lastName']);
-    });
-  }, [pages, context]);
+    paging.collection = sortBy(context.events, [firstNameOf, 'lastName']);
+  }, [paging, context]);
   if (!context) return null;
   return (
     <DrawerFrame title={<span data-vndlautoid={`${autoId}.date.label`}>{dates.day(context.day, 'weekday')}</span>}>
       <div id="scrollToTop" />
       <QelCard header={<span data-vndlautoid={`${autoId}.card.header`}>{context.title}</span>} autoId={`${autoId}.card`}>
         <QelRows autoId={`${autoId}.card.content`}>
-          {pages.items.map((event, at) => (
+          {paging.items.map((event, at) => (
             <PersonRow key={at} event={event} autoId="eventGridRow.groupEventsDrawer" />
           ))}
         </QelRows>
       </QelCard>
-      {pages.endIndex > 1 && <QelPaginationControls pager={pages} autoId={`${autoId}.paginationControls`} />}
+      {paging.pages > 1 && <QelPaginationControls pager={paging} autoId={`${autoId}.paginationControls`} />}
     </DrawerFrame>
   );
 });

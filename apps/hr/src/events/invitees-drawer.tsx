@@ -1,16 +1,14 @@
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
-import { useText } from '@vandrel/framework/locale';
 import { omit } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { EventLabel } from '../analytics/areas';
 import { eventReports } from '../analytics/event-reports';
 import type { Invitee } from '../data/records';
-import type { Key } from '../texts/en';
 import { invitedBy } from './event-form';
 
 export interface InviteesContext {
@@ -31,7 +29,6 @@ const picked = (invitee: Invitee): Picked => ({
 
 /** Several people, who are handed back to the drawer below. */
 export const InviteesDrawer = observer(function InviteesDrawer() {
-  const text = useText<Key>();
   const drawer = useController(() => new DrawerBase<InviteesContext>());
   const { people = [], all = [], label = 'Add' } = drawer.context ?? {};
   const [chosen, setChosen] = useState<readonly Picked[]>();
@@ -53,7 +50,7 @@ export const InviteesDrawer = observer(function InviteesDrawer() {
     </>
   );
   return (
-    <DrawerFrame title={text('hr.event.people')} actions={actions}>
+    <DrawerFrame title="hr.event.people" actions={actions}>
       {drawer.context && (
         <PersonPicker<Picked>
           several

@@ -1,3 +1,4 @@
+import './events.css';
 import { daysBetween, today } from '@vandrel/core/day';
 import { initials } from '@vandrel/core/person-name';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';

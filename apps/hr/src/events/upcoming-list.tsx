@@ -1,7 +1,6 @@
 import './events.css';
 import type { Day } from '@vandrel/core/day';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
@@ -9,7 +8,7 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { parseISO } from 'date-fns';
 import { useRef, useState } from 'react';
 import { eventKinds } from '../data/codes';
@@ -71,7 +70,7 @@ function UpcomingRow({ day, line, autoId }: { day: Day; line: Line; autoId: stri
   const { icon, title } = { title: undefined, ...kinds[kind] };
   const openDay = () => {
     // Elsewhere a day may be opened by a component of its own, which enters no events.
-    const isComponent = inject(FeatureSwitchService).isActive('CALENDAR_COMPONENT_TOGGLE');
+    const isComponent = isSwitchedOn('CALENDAR_COMPONENT_TOGGLE');
     const id = isComponent ? 'EventsCalendarDrawer' : 'vandrel.app.humanresources.drawers.eventsCalendarViewDrawer';
     openDrawer(id, { day, events, canAdd: !isComponent && !isStaff() });
   };
@@ -80,7 +79,7 @@ function UpcomingRow({ day, line, autoId }: { day: Day; line: Line; autoId: stri
   return (
     <QelRow onOpen={open} autoId={autoId}>
       <QelIcon name={icon} />
-      <span className="hr-row-text">
+      <span className="zrt-lines">
         {lineText(line)}
         {title && events.length === 1 && <small>{text(title)}</small>}
       </span>

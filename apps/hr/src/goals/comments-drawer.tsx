@@ -6,11 +6,12 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
+import { userInfo } from '@vandrel/framework/user';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
 import { removeEmojis } from '../data/emojis';
 import type { Goal, GoalComment } from '../data/goals';
-import { type Subject, userGuid } from '../notes/notes-service';
+import type { Subject } from '../notes/notes-service';
 import type { Key } from '../notes/texts/en';
 import { type Said, Thread } from '../notes/thread';
 import { GoalCard } from './goal-card';
@@ -24,7 +25,7 @@ export interface CommentsContext {
 class CommentsController {
   readonly goal = new Load((goal: Goal) => goals.read(goal));
   /** For entering several, one after the other. */
-  readonly edit: EditDrawer<{ text: string }, CommentsContext> = new EditDrawer<{ text: string }, CommentsContext>({
+  readonly edit = new EditDrawer<{ text: string }, CommentsContext>({
     open: ({ goal }) => {
       void this.goal.run(goal);
       return { text: '' };
@@ -33,10 +34,10 @@ class CommentsController {
     next: () => ({ text: '' }),
     toast: 'goals.comment.sent',
   });
-  private readonly entry: WrittenOnce<string, GoalComment | undefined> = new WrittenOnce<string, GoalComment | undefined>({
+  private readonly entry = new WrittenOnce<string, GoalComment | undefined>({
     create: async (text, requestId) => void (await goals.comment(this.goal.value!, { text, requestId })),
     find: async () => (await goals.read(this.goal.value!)).comments ?? [],
-    isIt: (one, text) => !this.known.has(one.id) && one.createdByUEId === userGuid() && one.text === text,
+    isIt: (one, text) => !this.known.has(one.id) && one.createdByUEId === userInfo().guid && one.text === text,
   });
 
   connect(place: Place) {

@@ -6,6 +6,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
+import { userInfo } from '@vandrel/framework/user';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -15,7 +16,7 @@ import { ownWeid } from '../data/performance-service';
 import { EditedFile } from '../notes/edited-file';
 import { FileField } from '../notes/file-field';
 import { type AttachedFile, isNewFile, openByPress } from '../notes/files';
-import { isOwn, type Subject, userGuid } from '../notes/notes-service';
+import { isOwn, type Subject } from '../notes/notes-service';
 import { TagField } from '../notes/tags';
 import type { Key } from '../notes/texts/en';
 import { goals, tell, telling } from './goals-service';
@@ -64,7 +65,7 @@ function isSaved(form: GoalForm, goal: Goal): boolean {
 }
 
 class GoalController {
-  readonly edit: EditDrawer<GoalForm, GoalContext> = new EditDrawer<GoalForm, GoalContext>({
+  readonly edit = new EditDrawer<GoalForm, GoalContext>({
     open: ({ goal }) => (goal ? goals.read(goal).then(formOf) : formOf()),
     now: ({ goal }) => goal && goals.read(goal).then(formOf),
     save: (form, context) => this.save(form, context),
@@ -82,7 +83,7 @@ class GoalController {
       return void (await goals.create(ssoCaid, { ...inputOf(form, await this.weid()), requestId }, form.file));
     },
     find: () => goals.list(this.edit.context!.subject),
-    isIt: (goal, { title }) => isRecent(goal) && goal.createdByUEId === userGuid() && goal.title === title.trimEnd(),
+    isIt: (goal, { title }) => isRecent(goal) && goal.createdByUEId === userInfo().guid && goal.title === title.trimEnd(),
     change: (goal, form) => this.change(form, goal),
   });
 
@@ -135,7 +136,7 @@ export const GoalDrawer = observer(function GoalDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text(goal ? 'goals.edit' : 'goals.new')}
+      title={goal ? 'goals.edit' : 'goals.new'}
       subtitle={subject?.personName}
       canSave={file.canBeSent}
       errorId="save-goal-error"

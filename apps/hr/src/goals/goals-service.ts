@@ -1,6 +1,5 @@
 import { done, inLanguage, orGone, record, rows, stored, textIds } from '@vandrel/framework/answers';
-import { EventingService } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
+import { onEvent, sendEvent } from '@vandrel/framework/eventing';
 import { serviceBase } from '@vandrel/framework/page';
 import { del, file, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
@@ -20,6 +19,7 @@ const document = `${base}/:goalId/documents/:docId` as const;
 const remote = restService(
   entry,
   {
+    /** The latest first; without `weid`, one’s own. */
     list: rows(get<Goal>()(`${base}?weid=:weid?`)),
     read: record(get<Goal>()(`${base}/:goalId`)),
     create: stored(post<unknown, FormData>()(base)),
@@ -38,11 +38,8 @@ const files = restService(entry, {
 
 const topic = 'vandrel.app.humanresources.goals.reload';
 /** Whoever shows goals loads them anew. */
-export const onGoalsChange = (hear: () => unknown) => inject(EventingService).subscribe(topic, () => void hear());
-export const tell = (from: 'gdGoalListDrawer' | 'gdGoalEditDrawer') =>
-  void inject(EventingService)
-    .announce(`vandrel.app.humanresources.drawers.${from}`, topic, {})
-    .catch(() => undefined);
+export const onGoalsChange = (hear: () => unknown) => onEvent(topic, () => void hear());
+export const tell = (from: 'gdGoalListDrawer' | 'gdGoalEditDrawer') => sendEvent(`vandrel.app.humanresources.drawers.${from}`, topic, {});
 
 /** Once it is known to be done, whatever has become of the answer. */
 export async function telling<T>(change: Promise<T>, from: Parameters<typeof tell>[0] = 'gdGoalListDrawer'): Promise<T> {

@@ -1,6 +1,6 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -15,15 +15,15 @@ async function openGoals(username: string, weid?: string) {
 }
 const choose = async (title: string, option: string) => {
   await button(`Options for “${title}”`).click();
-  await page.getByRole('menuitem', { name: option }).click();
+  await menuitem(option).click();
 };
 
 test('employees edit only what they have set themselves, and set more', async () => {
   await openGoals('employee');
   await button('Options for “Show Elio the sourdough”').click();
-  await expect.element(page.getByRole('menuitem', { name: 'Mark as completed' })).toBeVisible();
-  expect(page.getByRole('menuitem', { name: 'Edit goal' }).query()).toBeNull();
-  await page.getByRole('menuitem', { name: 'Mark as completed' }).click();
+  await expect.element(menuitem('Mark as completed')).toBeVisible();
+  expect(menuitem('Edit goal').query()).toBeNull();
+  await menuitem('Mark as completed').click();
   await button('Add goal').click();
   await page.getByLabelText('Title').fill('Bake babka');
   await page.getByLabelText('Description').fill('x'.repeat(5001));
@@ -36,23 +36,22 @@ test('employees edit only what they have set themselves, and set more', async ()
 });
 
 test('a goal and a comment are there, and it is changed and completed, also when the answer is lost', async () => {
-  const { conditions } = await openGoals('supervisor', 'W1000');
-  const loseAnswer = () => conditions.add({ address: '/goals-rem', status: 504, isDone: true, times: 1 });
+  const { conditions, loseNextAnswer } = await openGoals('supervisor', 'W1000');
   await button('Add goal').click();
   await page.getByLabelText('Title').fill('Bake babka');
-  loseAnswer();
+  loseNextAnswer('/goals-rem', 504);
   await button('Save').click();
   await choose('Bake babka', 'Edit goal');
   await page.getByLabelText('Title').fill('Bake two babkas');
   conditions.add({ address: '/goals-rem', method: 'PUT', status: 504, isDone: true, times: 1 });
   await button('Save').click();
   await button('Options for “Bake two babkas”').click();
-  loseAnswer();
-  await page.getByRole('menuitem', { name: 'Mark as completed' }).click();
+  loseNextAnswer('/goals-rem', 504);
+  await menuitem('Mark as completed').click();
   await expect.element(page.getByText('The goal is completed.')).toBeVisible();
   await button(/^Add comment.*Bake two babkas/).click();
   await page.getByLabelText('Your comment').fill('With chocolate');
-  loseAnswer();
+  loseNextAnswer('/goals-rem', 504);
   await button('Send').click();
   await expect.element(page.getByRole('listitem').getByText('With chocolate')).toBeVisible();
 });

@@ -1,7 +1,7 @@
 import '../notes/notes.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
@@ -15,13 +15,12 @@ import { GoalListController, shownGoals, turnFailed } from './list-controller';
 
 /** What one person wants to reach, or oneself. */
 export const GoalListDrawer = observer(function GoalListDrawer() {
-  const text = useText<Key>();
   const list = useController(() => new GoalListController());
   const { drawer, load, subject } = list;
   const title = isOwn(subject) ? 'goals.own' : 'vandrel.app.humanresources.drawers.gdGoalsListDrawers.header.title';
   return (
     <DrawerFrame
-      title={text(title)}
+      title={title}
       subtitle={drawer.context?.personName}
       actions={<QelButton kind="primary" icon="cross-plus" text="goals.new" onClick={list.add} />}
     >

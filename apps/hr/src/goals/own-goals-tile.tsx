@@ -1,4 +1,3 @@
-import '../events/events.css';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -32,7 +31,7 @@ export function OwnGoalsTile() {
   const none = found.length === 0 ? text('goals.noneText') : text('goals.noneOpen');
   return (
     <QelCard
-      header={text('goals.own')}
+      header="goals.own"
       description={open.length === 0 && none}
       actions={
         <>
@@ -49,7 +48,7 @@ export function OwnGoalsTile() {
         <QelRows>
           {open.slice(0, shown).map((goal) => (
             <QelRow key={goal.id} onOpen={() => openDrawer('vandrel.app.humanresources.drawers.gdGoalCommentDrawer', { subject, goal })}>
-              <span className="hr-row-text">
+              <span className="zrt-lines">
                 <span>{goal.title}</span>
                 <GoalDays goal={goal} />
               </span>

@@ -1,19 +1,13 @@
-import { closedToLinks, type LazyScreen, page } from '@vandrel/framework/manifests';
+import { type LazyScreen, page } from '@vandrel/framework/manifests';
 import type { CommentsContext } from './comments-drawer';
 import type { GoalContext } from './goal-drawer';
 import type { GoalsContext } from './list-controller';
 
 /** The goals of one person, and what opens from them. Their file drawer is that of the notes. */
 export const goalDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.humanresources.drawers.gdGoalListDrawer': closedToLinks(
-    page(() => import('./list-drawer').then(({ GoalListDrawer }) => GoalListDrawer)),
-  ),
-  'vandrel.app.humanresources.drawers.gdGoalEditDrawer': closedToLinks(
-    page(() => import('./goal-drawer').then(({ GoalDrawer }) => GoalDrawer)),
-  ),
-  'vandrel.app.humanresources.drawers.gdGoalCommentDrawer': closedToLinks(
-    page(() => import('./comments-drawer').then(({ CommentsDrawer }) => CommentsDrawer)),
-  ),
+  'vandrel.app.humanresources.drawers.gdGoalListDrawer': page(() => import('./list-drawer'), 'GoalListDrawer'),
+  'vandrel.app.humanresources.drawers.gdGoalEditDrawer': page(() => import('./goal-drawer'), 'GoalDrawer'),
+  'vandrel.app.humanresources.drawers.gdGoalCommentDrawer': page(() => import('./comments-drawer'), 'CommentsDrawer'),
 };
 
 declare module '@vandrel/framework/drawers' {

@@ -29,7 +29,7 @@ export const DetailsStep = observer(function DetailsStep() {
   };
   return (
     <QelForm id={form} differs={differs}>
-      <QelCard header={text(`${own}.title`)} description={text(`${own}.description`)}>
+      <QelCard header={`${own}.title`} description={`${own}.description`}>
         <div className="reviews-fields">
           <QelField
             name="title"

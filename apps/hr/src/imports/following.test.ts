@@ -1,5 +1,5 @@
 import { RestOperationError } from '@vandrel/framework/errors';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { ImportFile } from '../data/assessments';
 import { endOf, followImport, stateOf } from './following';
 import { imports } from './imports-service';
@@ -15,9 +15,6 @@ const file = (id: number, status: ImportFile['status']): ImportFile => ({
 const offline = new RestOperationError('Offline');
 
 beforeEach(() => void vi.useFakeTimers());
-afterEach(() => {
-  vi.restoreAllMocks();
-});
 
 test('each import is asked about every five seconds, by one question for all who wait, until it has ended', async () => {
   const status = vi.spyOn(imports, 'status').mockImplementation(async (_, id) => file(id, id === 1 ? 'PendingApproval' : 'Validating'));

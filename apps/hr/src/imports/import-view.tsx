@@ -1,4 +1,3 @@
-import '../events/events.css';
 import '../reviews/reviews.css';
 import './imports.css';
 import { useController } from '@vandrel/framework/controller';

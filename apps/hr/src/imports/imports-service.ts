@@ -10,11 +10,13 @@ const remote = restService(
   {
     // Without an answer they are looked for.
     create: record(post<ImportedReview, ImportedReview>()(`${base}/imports`)),
+    /** The service then checks its rows, which have the columns of `importColumns`: follow it. */
     upload: record(post<ImportFile, FormData>()(`${base}/imports/:reviewId/files`)),
     read: record(get<ImportedReview>()(`${base}/imports/:reviewId`)),
     update: maybe(put<ImportedReview, ImportedReview>()(`${base}/imports/:reviewId`)),
     // One question that is not answered says nothing of the import.
     status: record(get<ImportFile>()(`${base}/import-files/:importId`, { retryCount: 3 })),
+    /** Takes over the right rows: follow it again. */
     post: maybe(put<ImportFile>()(`${base}/import-files/:importId/post`)),
     remove: done(del()(`${base}/import-files/:importId`)),
   },

@@ -54,8 +54,8 @@ export const SummaryStep = observer(function SummaryStep() {
         </Facts>
       </QelCard>
       <QelCard
-        header={text('imports.files')}
-        description={files.length === 0 ? text('imports.files.none') : undefined}
+        header="imports.files"
+        description={files.length === 0 ? 'imports.files.none' : undefined}
         actions={<QelButton kind="tertiary" icon="cross-plus" text="imports.more" disabled={posting.isOn} onClick={add} />}
       >
         {files.length > 0 && (
@@ -100,7 +100,7 @@ const FileRow = observer(function FileRow({ file }: { file: ImportFile }) {
   const [look, words] = looks[stateOf(file)] ?? ['WAITING', 'imports.status.checking'];
   return (
     <li aria-busy={isRunning(file)}>
-      <span className="hr-row-text">
+      <span className="zrt-lines">
         {wizard.nameOf(file)}
         {!isRunning(file) && <small>{text('imports.rows', validRecordCount, errorRecordCount)}</small>}
       </span>
@@ -109,7 +109,7 @@ const FileRow = observer(function FileRow({ file }: { file: ImportFile }) {
         <QelButton
           kind="tertiary"
           size="small"
-          text={text('imports.remove')}
+          text="imports.remove"
           loading={removing.isOnFor(file)}
           waiting={removing.isOn}
           disabled={posting.isOn}
@@ -125,7 +125,7 @@ const Faults = observer(function Faults() {
   const faults = faultsIn(useImport().review!);
   if (faults.length === 0) return null;
   return (
-    <QelCard header={text('imports.faults')} description={text('imports.faults.text')}>
+    <QelCard header="imports.faults" description="imports.faults.text">
       <div className="imports-faults">
         <table>
           <thead>

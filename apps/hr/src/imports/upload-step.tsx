@@ -37,8 +37,8 @@ export const UploadStep = observer(function UploadStep() {
   return (
     <>
       <QelCard
-        header={text(`${own}.title`)}
-        description={text(`${own}.description`)}
+        header={`${own}.title`}
+        description={`${own}.description`}
         actions={<QelButton kind="tertiary" text="imports.template" onClick={download} />}
       >
         <QelFilePicker

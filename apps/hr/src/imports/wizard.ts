@@ -4,8 +4,7 @@ import { logAndSwallow, objection, type RemoteOperationError } from '@vandrel/fr
 import { inject } from '@vandrel/framework/injector';
 import { changedMeanwhile, Known } from '@vandrel/framework/known';
 import { textBy } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed, agreedTo } from '@vandrel/framework/notifications';
+import { agreedTo, agreedToDelete } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -68,7 +67,30 @@ const ID = 'hr.import';
 
 /** Past reviews come in from a file: "new", "copy-7" or "7" in the stage's address. */
 export class ImportWizard {
-  readonly steps: Steps<StepId>;
+  readonly steps = new Steps<StepId>({
+    address: 'import',
+    views: {
+      details: {
+        text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.one',
+        load: () => import('./details-step').then(({ DetailsStep }) => DetailsStep),
+        faults: () => !this.isStored,
+      },
+      upload: {
+        text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.two',
+        load: () => import('./upload-step').then(({ UploadStep }) => UploadStep),
+      },
+      summary: {
+        text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.three',
+        load: () => import('./summary-step').then(({ SummaryStep }) => SummaryStep),
+      },
+    },
+    enter: async (wished = 'summary', { company }) => {
+      if (this.review?.caid !== company!.caid) await this.load(company!.caid);
+      this.followAll();
+      return wished;
+    },
+    isDirty: () => this.isDirty,
+  });
   review: ImportedReview | undefined = undefined;
   details: Details | undefined = undefined;
   file: File | undefined = undefined;
@@ -89,30 +111,6 @@ export class ImportWizard {
   private place: Place | undefined = undefined;
 
   constructor(private readonly stage: HrStage) {
-    this.steps = new Steps<StepId>({
-      address: 'import',
-      views: {
-        details: {
-          text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.one',
-          load: () => import('./details-step').then(({ DetailsStep }) => DetailsStep),
-          faults: () => !this.isStored,
-        },
-        upload: {
-          text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.two',
-          load: () => import('./upload-step').then(({ UploadStep }) => UploadStep),
-        },
-        summary: {
-          text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.three',
-          load: () => import('./summary-step').then(({ SummaryStep }) => SummaryStep),
-        },
-      },
-      enter: async (wished = 'summary', { company }) => {
-        if (this.review?.caid !== company!.caid) await this.load(company!.caid);
-        this.followAll();
-        return wished;
-      },
-      isDirty: () => this.isDirty,
-    });
     makeObservable(this, { review: observableRef, details: observableRef, file: observableRef, refused: observable, lost: observableRef });
   }
 
@@ -152,17 +150,13 @@ export class ImportWizard {
   }
 
   change(details: Partial<Details>): void {
-    runInAction(() => {
-      this.details = { ...this.details!, ...details };
-    });
+    this.details = { ...this.details!, ...details };
   }
   pick(file: File | undefined): void {
     // What was said about the last one, or that there was none, no longer holds.
     inject(M3Service).getRegisteredClearMessagesHandler(this.steps.messages)?.();
     this.sending = new SingleEntry();
-    runInAction(() => {
-      this.file = file;
-    });
+    this.file = file;
   }
 
   private refuseFile() {
@@ -185,7 +179,7 @@ export class ImportWizard {
       reviewTypes: { ...(Manager && { Manager: Number(Manager) }), ...(Self && { Self: Number(Self) }) },
     };
     const stored = await this.known.send(details!, () => (this.isStored ? imports.update(sent) : this.once!.save(sent)));
-    this.take(stored);
+    this.review = stored;
     this.known = new Known(detailsOf(stored));
     // What has been typed meanwhile stays, and is still to be saved.
     if (this.details === details) this.change(detailsOf(stored));
@@ -197,7 +191,7 @@ export class ImportWizard {
     const { caid, reviewId } = this.review!;
     const now = await imports.read(caid, reviewId!);
     const { value, isDisputed } = this.known.catchUp(detailsOf(now), this.details!);
-    this.take(now);
+    this.review = now;
     this.change(value);
     if (isDisputed) throw changedMeanwhile();
   }
@@ -225,15 +219,13 @@ export class ImportWizard {
       this.refuseFile();
       throw (error as RemoteOperationError).messageGroup ? error : objection('imports.refused');
     }
-    this.take({ ...this.review!, imports: [...known.filter(({ id }) => id !== started!.id), started!] });
+    this.review = { ...this.review!, imports: [...known.filter(({ id }) => id !== started!.id), started!] };
     this.pick(undefined);
   }
 
   /** Waits for all that the service is still at. */
   followAll(): void {
-    runInAction(() => {
-      this.lost = undefined;
-    });
+    this.lost = undefined;
     for (const file of this.review?.imports ?? []) if (isRunning(file)) void this.follow(file.id);
   }
 
@@ -245,16 +237,13 @@ export class ImportWizard {
       const done = await followImport(caid, importId);
       const stored = await imports.read(caid, reviewId!);
       if (!isHere()) return undefined;
-      this.take(stored);
+      this.review = stored;
       if (done.status === importStatuses.pendingApproval || done.status === importStatuses.errorValidating)
         importReports.finish(stored, done);
       return stored.imports?.find(({ id }) => id === importId) ?? done;
     } catch (error) {
       Tracker.errors.log(error);
-      if (isHere())
-        runInAction(() => {
-          this.lost = error;
-        });
+      if (isHere()) this.lost = error;
       return undefined;
     }
   }
@@ -273,7 +262,7 @@ export class ImportWizard {
     };
     await new SingleEntry(true).send(post, isPosted);
     const files = this.review!.imports!.map((one) => (one.id === id ? started! : one));
-    this.take({ ...this.review!, imports: files });
+    this.review = { ...this.review!, imports: files };
     const done = isRunning(started!) ? await this.follow(id) : started;
     if (!done) return;
     if (stateOf(done) !== importStatuses.completed) throw objection('imports.notPosted');
@@ -284,19 +273,13 @@ export class ImportWizard {
 
   private async remove(file: ImportFile) {
     const { caid } = this.review!;
-    const prompt = new VandrelMessageConfirmDelete('removeImportFile', 'imports.remove.text', 'imports.remove.title', this.nameOf(file));
-    if (!(await agreed(prompt))) return;
+    const question = { header: 'imports.remove.title', text: 'imports.remove.text', args: this.nameOf(file), id: 'removeImportFile' };
+    if (!(await agreedToDelete(question))) return;
     const errors = faultsIn(this.review!).length;
     const left = await imports.remove(this.review!, file.id);
     importReports.removeImported(this.review!, errors);
-    this.take(left);
+    this.review = left;
     reviews.tellChange(caid);
-  }
-
-  private take(review: ImportedReview) {
-    runInAction(() => {
-      this.review = review;
-    });
   }
 
   private async load(caid: string) {

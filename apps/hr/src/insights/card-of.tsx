@@ -2,7 +2,6 @@ import { isMissing } from '@vandrel/framework/errors';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import type { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
@@ -20,11 +19,10 @@ interface CardOfProps<T> {
  * There is none where the firm has no service for it.
  */
 export const CardOf = observer(function CardOf<T>({ title, load, autoId, children }: CardOfProps<T>) {
-  const text = useText<Key>();
   if (isMissing(load.error)) return null;
   if (load.value !== undefined) return <QelLoad load={load}>{children}</QelLoad>;
   return (
-    <QelCard header={text(title)}>
+    <QelCard header={title}>
       <QelLoad load={load} autoId={autoId}>
         {() => null}
       </QelLoad>

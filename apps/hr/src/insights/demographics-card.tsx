@@ -1,13 +1,12 @@
 import './insights.css';
 import { useController } from '@vandrel/framework/controller';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelChart } from '@vandrel/framework/kit/chart';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { liveReportTemplates } from '@vandrel/reporting/codes';
 import { openReports } from '@vandrel/reporting/open-report';
 import { observer } from 'mobx-react-lite';
@@ -36,7 +35,7 @@ export async function reportedDemographics(company: ClientSelectionItem, isMainD
 /** On the HR dashboard. */
 export const DemographicsPanel = observer(function DemographicsPanel() {
   const { load } = useController(() => loadOnce((company: ClientSelectionItem) => reportedDemographics(company, false)));
-  if (load.state === 'failed' && !inject(FeatureSwitchService).isActive(demographicsSwitch)) return null;
+  if (load.state === 'failed' && !isSwitchedOn(demographicsSwitch)) return null;
   return (
     <CardOf title="hr.demographics.title" load={load} autoId="demographics-error">
       {(found) => <DemographicsCard found={found} />}
@@ -67,7 +66,7 @@ export function DemographicsCard({ found, isMainDashboard = false }: { found: De
   };
   return (
     <QelCard
-      header={text('hr.demographics.title')}
+      header="hr.demographics.title"
       description={averageAge === undefined ? undefined : text('hr.demographics.averageAge', rounded(averageAge))}
       autoId="vandrel.app.humanresources.demographics"
       headerActions={

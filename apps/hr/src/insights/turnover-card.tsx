@@ -93,8 +93,8 @@ export const TurnoverCard = observer(function TurnoverCard({ kind, figures, isMa
   const own = benchmark ? (company?.displayName ?? '') : text(titles[kind]);
   return (
     <QelCard
-      header={text(titles[kind])}
-      description={text(shown === 'recent' ? 'hr.insights.recent' : 'hr.insights.trend')}
+      header={titles[kind]}
+      description={shown === 'recent' ? 'hr.insights.recent' : 'hr.insights.trend'}
       autoId={`vandrel.app.humanresources.${kind}`}
       headerActions={
         <ViewMenu

@@ -1,9 +1,8 @@
 import { today } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { dateFormat } from '@vandrel/framework/kit/dates';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { liveReports } from '@vandrel/reporting/client';
 import { reportTypes } from '@vandrel/reporting/codes';
 import { canOpenReports } from '@vandrel/reporting/open-report';
@@ -38,7 +37,7 @@ const tileOf = (kind: TurnoverKind) => `tile.${kind}`;
 export async function templatesFor(caid: string, type: ReportType, featureSwitch: string): Promise<readonly LiveReportTemplate[]> {
   if (!canOpenReports()) return [];
   const { employees, hiringAndTurnover, performance } = reportTypes;
-  const isOn = inject(FeatureSwitchService).isActive(featureSwitch);
+  const isOn = isSwitchedOn(featureSwitch);
   const templates = liveReports().templates(caid, isOn ? [employees, hiringAndTurnover, performance] : [type]);
   return (await templates.catch(logAndSwallow('The templates of the reports are not known.'))) ?? [];
 }

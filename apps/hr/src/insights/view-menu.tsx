@@ -26,7 +26,7 @@ export function ViewMenu<View extends string>({ views, value, onChange, onClose,
   };
   return (
     <QelFlyout
-      header={text('hr.insights.views')}
+      header="hr.insights.views"
       launcher={<IconButton icon="filter-slider" label={text('hr.insights.views')} />}
       onOpen={() => {
         hasChosen.current = false;

@@ -28,7 +28,7 @@ export function DayFields({ value, onChange }: DayFieldsProps) {
         <DayField
           label="notes.lastDay"
           value={to}
-          error={areReversed(value) ? text('notes.reversed') : undefined}
+          error={areReversed(value) ? 'notes.reversed' : undefined}
           onChange={(day) => onChange({ from, to: day })}
         />
       </div>

@@ -2,7 +2,6 @@ import type { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
-import { runInAction } from 'mobx';
 import type { FileContext } from './file-drawer';
 import { type AttachedFile, FileFault, hasVirus } from './files';
 
@@ -37,10 +36,7 @@ export class EditedFile {
     try {
       return await saving;
     } catch (error) {
-      if (error instanceof FileFault && error['fault'] === 'infected')
-        runInAction(() => {
-          this.infected = value;
-        });
+      if (error instanceof FileFault && error['fault'] === 'infected') this.infected = value;
       throw error;
     }
   }

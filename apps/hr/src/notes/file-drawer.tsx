@@ -20,8 +20,8 @@ const extensions = ['pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx', 'csv', '
 const accept = extensions.map((extension) => `.${extension}`).join();
 const maxSizeMb = 25;
 
-const fileDrawer = () => {
-  const edit: EditDrawer<{ file?: File }, FileContext> = new EditDrawer<{ file?: File }, FileContext>({
+const fileDrawer = () =>
+  new EditDrawer<{ file?: File }, FileContext>({
     open: () => ({}),
     save({ file }, { form }) {
       if (form) noteFileReports.save(form, extensionOf(file!.name));
@@ -29,13 +29,8 @@ const fileDrawer = () => {
     },
     handsBack: true,
     isQuick: true,
-    onLeft: ({ cause }) => {
-      const { form } = edit.context ?? {};
-      if (form && cause !== 'saved') noteFileReports.cancel(form);
-    },
+    onLeft: ({ cause }, { form }) => form && cause !== 'saved' && noteFileReports.cancel(form),
   });
-  return edit;
-};
 
 const id = 'vandrel.app.humanresources.hlDocumentAttachmentsDrawer';
 

@@ -1,7 +1,7 @@
 import { isFile } from '@vandrel/core/browser-file';
 import { mustBeTold, type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { textIn, VandrelMessage } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
 import { RecordForm } from '@vandrel/framework/transfer';
 import { sayFault, uploadFault } from '@vandrel/framework/upload';
@@ -49,6 +49,6 @@ export async function openByPress(open: () => unknown): Promise<void> {
     if (!mustBeTold(error)) return;
     Tracker.errors.log(error);
     const words = saidIn(error) ?? ('notes.notOpened.text' satisfies Key);
-    await agreed(new VandrelMessage(undefined, words, 'ERROR', [], 'notes.notOpened.title' satisfies Key));
+    await showMessage(new VandrelMessage(undefined, words, 'ERROR', [], 'notes.notOpened.title' satisfies Key));
   }
 }

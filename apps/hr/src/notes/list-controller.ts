@@ -8,6 +8,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
+import { userInfo } from '@vandrel/framework/user';
 import { personOf } from '@vandrel/people/client';
 import { callNameOf, nameOf, type PersonKey } from '@vandrel/people/person';
 import { runInAction } from 'mobx';
@@ -23,7 +24,6 @@ import {
   noFilter,
   notes,
   type Subject,
-  userGuid,
 } from './notes-service';
 import { removeOnceAgreed } from './removal';
 import { type ListShown, noteListReports, noteTimings } from './reports';
@@ -51,7 +51,7 @@ function firstFilter({ defaultFilter, assessmentData = {} }: NotesContext): Note
 
 /** The notes on talks with one person. */
 export class NoteListController {
-  readonly drawer: DrawerBase<NotesContext> = new DrawerBase<NotesContext>({
+  readonly drawer = new DrawerBase<NotesContext>({
     onLeft: ({ cause }) => cause && noteListReports.close(this.shown, cause),
   });
   readonly load = new Load((filter: NoteFilter) => this.find(filter));
@@ -143,7 +143,7 @@ export class NoteListController {
         openByPress(() => notes.print(note));
       },
     };
-    const mayEdit = !this.isOwn && note.hasAccess.some(({ ueid, canModify }) => canModify && ueid === userGuid());
+    const mayEdit = !this.isOwn && note.hasAccess.some(({ ueid, canModify }) => canModify && ueid === userInfo().guid);
     const all = this.mayPrint ? [print] : [];
     if (!mayEdit) return all;
     return [
@@ -176,13 +176,11 @@ export class NoteListController {
   private async find(filter: NoteFilter): Promise<Note[] | NoNotes> {
     const { defaultFilter, workerId, ssoGuid } = this.drawer.context ?? {};
     // Nobody reads notes about themselves as an administrator.
-    if (defaultFilter === false || (!this.isOwn && ssoGuid !== undefined && ssoGuid === userGuid())) return 'own';
+    if (defaultFilter === false || (!this.isOwn && ssoGuid !== undefined && ssoGuid === userInfo().guid)) return 'own';
     noteTimings.beginList();
     if (!this.subject.weid && workerId) {
       const weid = await notes.weidOf(this.subject.ssoCaid, workerId);
-      runInAction(() => {
-        this.subject = { ...this.subject, weid };
-      });
+      this.subject = { ...this.subject, weid };
     }
     const named = this.nameThem();
     const { subject } = this;
@@ -202,9 +200,7 @@ export class NoteListController {
     if (!person) return {};
     const { names, key } = person;
     const whom = { workerFirstName: callNameOf(names), personName: nameOf(names), ssoGuid: key.ssoGuid };
-    runInAction(() => {
-      this.subject = { ...this.subject, ...whom };
-    });
+    this.subject = { ...this.subject, ...whom };
     return whom;
   }
 

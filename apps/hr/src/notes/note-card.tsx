@@ -1,3 +1,4 @@
+import { userInfo } from '@vandrel/framework/user';
 import './notes.css';
 import { initials } from '@vandrel/core/person-name';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
@@ -9,7 +10,7 @@ import { extensionOf } from '@vandrel/zarnet/file-types';
 import { memo, type ReactNode, useState } from 'react';
 import type { Note, NoteFile } from '../data/notes';
 import { hasVirus, openByPress } from './files';
-import { isOwn, notes, type Subject, userGuid } from './notes-service';
+import { isOwn, notes, type Subject } from './notes-service';
 import { isShared, noteFormReports, noteListReports } from './reports';
 import { Tags } from './tags';
 import type { Key } from './texts/en';
@@ -143,9 +144,10 @@ function Replies({ note: { replyCount, title }, onOpen }: { note: Note; onOpen(l
 function useReaders(subject: Subject, note: Note): string | undefined {
   const text = useText<Key>();
   const { hasAccess, createdBy } = note;
-  if (isOwn(subject) && createdBy.userId === userGuid()) return text('notes.sharedWith', text('notes.shared.supervisor'));
-  const isReader = isOwn(subject) || (createdBy.userId !== userGuid() && hasAccess.some(({ ueid }) => ueid === userGuid()));
-  const others = hasAccess.filter(({ ueid }) => ueid !== undefined && ueid !== createdBy.userId && ueid !== userGuid()).length;
+  const { guid } = userInfo();
+  if (isOwn(subject) && createdBy.userId === guid) return text('notes.sharedWith', text('notes.shared.supervisor'));
+  const isReader = isOwn(subject) || (createdBy.userId !== guid && hasAccess.some(({ ueid }) => ueid === guid));
+  const others = hasAccess.filter(({ ueid }) => ueid !== undefined && ueid !== createdBy.userId && ueid !== guid).length;
   const isSubject = !isOwn(subject) && isShared(note) && createdBy.userId !== subject.ssoGuid;
   const readers = [
     isReader && text('notes.shared.you'),

@@ -9,6 +9,7 @@ import { htmlregistry } from '@vandrel/framework/page';
 import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
+import { userInfo } from '@vandrel/framework/user';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import type { Note, NoteTag } from '../data/notes';
@@ -16,7 +17,7 @@ import { ownWeid } from '../data/performance-service';
 import { EditedFile } from './edited-file';
 import { isNewFile, openByPress } from './files';
 import { formOf, inputOf, isSaved, meetingChange, type NoteForm, sharesAnew } from './note-form';
-import { isOwn, notes, type Subject, tellOf, userGuid } from './notes-service';
+import { isOwn, notes, type Subject, tellOf } from './notes-service';
 import { type FormShown, type NoteShape, noteFileReports, noteFormReports, noteTimings } from './reports';
 import type { Key } from './texts/en';
 
@@ -30,8 +31,23 @@ export interface NoteContext {
 
 /** One note: written anew by an administrator or an employee, or changed by the administrator who has written it. */
 export class NoteController {
-  readonly edit: EditDrawer<NoteForm, NoteContext>;
-  readonly file: EditedFile;
+  readonly edit = new EditDrawer<NoteForm, NoteContext>({
+    open: ({ subject, logId }) => {
+      const others = (isOwn(subject) ? this.worker : this.administrators).run(subject.ssoCaid);
+      return logId ? this.read(subject, logId, others) : formOf({}, userInfo().guid);
+    },
+    now: ({ subject, logId }) => (logId ? this.read(subject, logId) : undefined),
+    save: (form) => this.save(form),
+    toast: 'notes.saved',
+    onAsked: ({ cause, all }) => noteFormReports.asked(this.subject, this.verb, this.wayOut(cause, all)),
+    onAnswered: (stays) => noteFormReports.answered(this.subject, this.verb, stays),
+    onLeft: ({ cause, all, wasDirty }) => {
+      // Only the answer may have been lost: the lists ask.
+      if (this.edit.known.isInDoubt) tellOf(this.stored ? 'EDIT' : 'NEW', this.subject);
+      if (wasDirty || cause === 'cancel') noteFormReports.cancel(this.shown, this.wayOut(cause, all));
+    },
+  });
+  readonly file = new EditedFile(this.edit);
   /** With whom it can be shared. */
   readonly administrators = new Load(async (caid: string) => {
     const found = await notes.administrators(caid);
@@ -47,26 +63,6 @@ export class NoteController {
   private stored: Note | undefined = undefined;
 
   private entry: WrittenOnce<NoteForm, Note | undefined> | undefined = undefined;
-
-  constructor() {
-    this.edit = new EditDrawer<NoteForm, NoteContext>({
-      open: ({ subject, logId }) => {
-        const others = (isOwn(subject) ? this.worker : this.administrators).run(subject.ssoCaid);
-        return logId ? this.read(subject, logId, others) : formOf({}, userGuid());
-      },
-      now: ({ subject, logId }) => (logId ? this.read(subject, logId) : undefined),
-      save: (form) => this.save(form),
-      toast: 'notes.saved',
-      onAsked: ({ cause, all }) => noteFormReports.asked(this.subject, this.verb, this.wayOut(cause, all)),
-      onAnswered: (stays) => noteFormReports.answered(this.subject, this.verb, stays),
-      onLeft: ({ cause, all, wasDirty }) => {
-        // Only the answer may have been lost: the lists ask.
-        if (this.edit.known.isInDoubt) tellOf(this.stored ? 'EDIT' : 'NEW', this.subject);
-        if (wasDirty || cause === 'cancel') noteFormReports.cancel(this.shown, this.wayOut(cause, all));
-      },
-    });
-    this.file = new EditedFile(this.edit);
-  }
 
   connect(place: Place) {
     this.edit.connect(place);
@@ -118,12 +114,12 @@ export class NoteController {
   };
 
   private inputOf(form: NoteForm) {
-    return inputOf(form, this.subject, userGuid(), this.stored);
+    return inputOf(form, this.subject, userInfo().guid, this.stored);
   }
   private async read(subject: Subject, logId: string, others?: Promise<void>): Promise<NoteForm> {
     this.stored = await notes.read(subject, logId);
     await others;
-    const form = formOf(this.stored, userGuid());
+    const form = formOf(this.stored, userInfo().guid);
     const { value: all } = this.administrators;
     // Who is no longer an administrator can’t be named again.
     return all ? { ...form, readers: form.readers.filter((id) => all.some(({ userId }) => userId === id)) } : form;
@@ -172,7 +168,7 @@ export class NoteController {
         return typeof found === 'string' ? [] : found;
       },
       isIt: (note, { title, text }) =>
-        isRecent(note) && note.createdBy.userId === userGuid() && note.title === title.trim() && note.text === text.trim(),
+        isRecent(note) && note.createdBy.userId === userInfo().guid && note.title === title.trim() && note.text === text.trim(),
       // Nobody changes what an employee has written.
       ...(isOwn(subject)
         ? { refuse: savedBefore }
@@ -185,7 +181,7 @@ export class NoteController {
     const changed = await notes.update(subject, { ...this.inputOf(form), logId, lastChangedDate }, form.file).catch(async (error) => {
       // It may be saved, and only the answer lost, now or the last time.
       const found = await notes.read(subject, id).catch(() => undefined);
-      if (!found || found.lastChangedDate === lastChangedDate || !isSaved(form, found, userGuid())) throw error;
+      if (!found || found.lastChangedDate === lastChangedDate || !isSaved(form, found, userInfo().guid)) throw error;
       return found;
     });
     tellOf('EDIT', subject, changed);

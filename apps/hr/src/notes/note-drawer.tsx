@@ -1,5 +1,6 @@
 import './notes.css';
 import { finder } from '@vandrel/core/folded';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -28,7 +29,6 @@ const hrLog = 'vandrel.app.humanresources.hrLog';
 
 /** Writes down what was said in a talk. */
 export const NoteDrawer = observer(function NoteDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new NoteController());
   const { edit, worker } = controller;
   const { subject, logId } = edit.context ?? {};
@@ -37,7 +37,7 @@ export const NoteDrawer = observer(function NoteDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text(logId ? 'notes.edit' : 'notes.new')}
+      title={logId ? 'notes.edit' : 'notes.new'}
       subtitle={subject?.personName}
       canSave={edit.context && controller.maySave}
     >
@@ -72,7 +72,7 @@ const Fields = observer(function Fields({ controller, form }: PartProps) {
   const text = useText<Key>();
   const { edit, subject, scheduler, worker } = controller;
   const { givenName, familyName } = worker.value?.supervisor?.user ?? {};
-  const supervisor = [givenName, familyName].filter(Boolean).join(' ');
+  const supervisor = standardFormatName(givenName, familyName);
   const meetingUrl = form.meetingUrl.trim();
   return (
     <div className="notes-form">

@@ -16,7 +16,7 @@ export function NoteRows({ notes, onOpen }: { notes: readonly Note[]; onOpen(not
         const { id, title, createdBy, createdDate } = note;
         return (
           <QelRow key={id} onOpen={() => onOpen(note)}>
-            <span className="hr-row-text">
+            <span className="zrt-lines">
               <span>{title}</span>
               <small>
                 {[authorOf(createdBy.userId, createdBy.givenName, createdBy.familyName), dates.day(dayOf(createdDate))]

@@ -8,7 +8,6 @@ import { serviceBase } from '@vandrel/framework/page';
 import { del, file, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
-import { UserInfoHelper } from '@vandrel/framework/user';
 import { startOf } from '../data/moments';
 import { selfAccess } from '../data/note-codes';
 import type {
@@ -31,6 +30,10 @@ const document = '/hrlog-rem/documents/:docId?caid=:caid&logId=:logId&isAdmin=:i
 const remote = restService(
   entry,
   {
+    /**
+     * The latest first. Dates are instants, the last one exclusive; tags are joined by "|", and one of them is enough. Whatever is empty
+     * counts as left out. One’s own are a 401 for somebody who doesn’t work there.
+     */
     list: rows(get<Note>()(`${base}/logs?weid=:weid&offset=:offset&limit=:limit&startDate=:startDate&endDate=:endDate&tags=:tags?`)),
     read: record(get<Note>()(`${base}/logs/:logId?admin=:admin&includeUserProfile=:includeUserProfile&includeReplies=:includeReplies`)),
     create: stored(post<unknown, FormData>()(`${base}/logs`)),
@@ -60,7 +63,6 @@ export interface Subject {
   personName?: string;
 }
 export const isOwn = ({ weid }: Subject): boolean => weid === undefined;
-export const userGuid = (): string => UserInfoHelper.helper.getUserInfo().guid;
 
 /** Both days are in it. Where one is missing, both are empty. */
 export interface NoteFilter {

@@ -1,15 +1,17 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject, provide } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
+import { userInfo } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { delay } from 'es-toolkit';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Note } from '../data/notes';
 import { manifest } from '../manifest';
 import type { NotesContext } from './list-controller';
 import { formOf, inputOf } from './note-form';
-import { notes, userGuid } from './notes-service';
+import { notes } from './notes-service';
 
 const caid = 'A10071';
 const marisol = 'W1000';
@@ -62,7 +64,7 @@ test('a stored file in which a virus was found can’t be had, and has to go bef
     for (const note of [content].flat()) note.attachments = [{ docId: '7', name: 'plan.pdf', hasVirus: true }];
   });
   await button('Options for “Early shifts”').click();
-  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  await menuitem('Edit note').click();
   await expect.element(page.getByText('This file has a virus')).toBeVisible();
   await expect.element(button('Save')).toBeDisabled();
   expect(button('plan.pdf').query()).toBe(null);
@@ -79,7 +81,7 @@ test('what is saved shows in the list and counts as saved, also when the answer 
   await button('Save').click();
   await expect.element(page.getByText('4 notes')).toBeVisible();
   await button('Options for “Rye”').click();
-  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  await menuitem('Edit note').click();
   await write('Spelt', 'She bakes it alone.');
   loseAnswer('PUT');
   await button('Save').click();
@@ -89,7 +91,7 @@ test('what is saved shows in the list and counts as saved, also when the answer 
 test('whoever goes on writing after a change was lost with its line can save it: nobody else has changed the note', async () => {
   const visitor = await openNotes('supervisor', { weid: marisol });
   await button('Options for “Early shifts”').click();
-  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  await menuitem('Edit note').click();
   await write('Late shifts', 'From four on.');
   await loseLine(visitor, 'PUT');
   await write('Late shifts', 'From five on.');
@@ -101,12 +103,13 @@ test('whoever goes on writing after a change was lost with its line can save it:
 test('who changes the text of a note keeps the title that they have given it in another window', async () => {
   await openNotes('supervisor', { weid: marisol });
   await button('Options for “Early shifts”').click();
-  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  await menuitem('Edit note').click();
   const text = page.getByLabelText('What you talked about');
   await text.fill('From five on.');
   const subject = { ssoCaid: caid, weid: marisol };
   const note = ((await notes.list(subject)) as Note[]).find(({ title }) => title === 'Early shifts')!;
-  await notes.update(subject, { ...inputOf(formOf(note, userGuid()), subject, userGuid(), note), title: 'Late shifts', logId: note.logId });
+  const { guid } = userInfo();
+  await notes.update(subject, { ...inputOf(formOf(note, guid), subject, guid, note), title: 'Late shifts', logId: note.logId });
   await button('Save').click();
   await expect.element(page.getByRole('heading', { name: 'Late shifts' })).toBeVisible();
   await expect.element(page.getByText('From five on.')).toBeVisible();
@@ -124,7 +127,7 @@ test('whoever gives up a note that may have been saved, or changed, finds it so 
   await giveUp('POST');
   await expect.element(page.getByText('4 notes')).toBeVisible();
   await button('Options for “Rye”').click();
-  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  await menuitem('Edit note').click();
   await write('Spelt', 'She bakes it alone.');
   await giveUp('PUT');
   await expect.element(page.getByRole('heading', { name: 'Spelt' })).toBeVisible();
@@ -143,7 +146,7 @@ test('an answer for a former filter is never shown', async () => {
   await turn('Training');
   await expect.element(page.getByText('3 notes')).toBeVisible();
   letGo();
-  await new Promise((resolve) => setTimeout(resolve, 200));
+  await delay(200);
   await expect.element(page.getByText('3 notes')).toBeVisible();
 });
 
@@ -175,13 +178,13 @@ test('sharing a note that has replies is asked about; the review’s days are th
   expect(asked).toMatch(/startDate=2020-01-01T[\d:]+Z&endDate=2020-07-01T/);
   await button('Remove all filters').click();
   await button('Options for “A raise in the fall?”').click();
-  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  await menuitem('Edit note').click();
   await page.getByRole('checkbox', { name: /^Share with/ }).click();
   // Colleagues have replied since the note was opened.
   alter('/logs/', ({ content }) => Object.assign(content, { replyCount: 2 }));
   await button('Save').click();
   await last('Share and save').click();
-  await vi.waitFor(() => expect(sent('/logs/')).toHaveLength(1));
+  await expect.poll(() => sent('/logs/')).toHaveLength(1);
   const { hasAccess } = await sentNote(sent('/logs/')[0], 'updateLog');
   expect(hasAccess).toContainEqual({ weid: marisol, hasChanged: true });
   expect(hasAccess).toHaveLength(4);
@@ -191,7 +194,7 @@ test('a note can be changed though one of its readers is no longer an administra
   const { world } = await openNotes('supervisor', { weid: marisol });
   world.users.find(({ username }) => username === 'cbennett')!.kind = 'employee';
   await button('Options for “A raise in the fall?”').click();
-  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  await menuitem('Edit note').click();
   await page.getByLabelText('Title').fill('A raise in July?');
   await button('Save').click();
   await expect.element(page.getByRole('heading', { name: 'A raise in July?' })).toBeVisible();
@@ -206,7 +209,7 @@ test('whoever replies sees who reads that, also who has been let in since the no
   const note = world.book('notes', caid).notes.find(({ title }) => title === 'Early shifts')!;
   note.access = [...note.access, { ueid: guid }];
   await button('Send').click();
-  await expect.element(page.getByText('More people can read this note now.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('More people can read this note now.')).toBeVisible();
   await expect.element(page.getByText('Shared with you and one administrator')).toBeVisible();
   expect(sent('/replies')).toEqual([]);
   await button('Send').click();
@@ -223,7 +226,7 @@ test('an employee writes to their supervisor after a question, and to nobody wit
   expect(sent('/logs')).toEqual([]);
   await button('Save').click();
   await last('Save note').click();
-  await vi.waitFor(() => expect(sent('/logs')).toHaveLength(1));
+  await expect.poll(() => sent('/logs')).toHaveLength(1);
   const note = await sentNote(sent('/logs')[0]);
   expect(note).not.toHaveProperty('hasAccess');
   expect(note.subjectWEId).toMatch(/./);
@@ -256,12 +259,12 @@ test('an employee who has changed a note that may have been saved is asked befor
 });
 
 test('the firm learns whose notes are read, and once of each menu that somebody opens, with what follows', async () => {
-  const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const fire = vi.spyOn(Tracker.events, 'fire');
   await openNotes('supervisor', { weid: marisol });
   await button('Options for “Early shifts”').click();
   const read = ['Drawer Displayed', expect.objectContaining({ dimension167: 'guid-employee-alvarez' })];
   await expect.poll(() => fire.mock.calls).toContainEqual(read);
-  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  await menuitem('Edit note').click();
   await expect.element(page.getByLabelText('Title')).toHaveValue('Early shifts');
   const people = 'People: People List: People Drawer: 1:1 Log';
   expect(fire.mock.calls.filter(([action]) => action.includes('1:1 Log') && action.includes('Initiate'))).toEqual([

@@ -1,20 +1,15 @@
-import '../events/events.css';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { onBroadcast } from '@vandrel/framework/eventing';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
 import type { Note } from '../data/notes';
 import { NoteRows } from './note-rows';
 import { NOTES_CHANGED, notes } from './notes-service';
 import { noteTileReports, noteTimings } from './reports';
-import type { Key } from './texts/en';
 
 /** On people’s own dashboard: what their supervisor has written for them, and the way to write back. */
 export function OwnNotesTile() {
-  const text = useText<Key>();
   const { company } = usePlace();
   const found = useTile({
     async load({ caid }) {
@@ -24,7 +19,7 @@ export function OwnNotesTile() {
       noteTimings.endTile(all.length);
       return all;
     },
-    onChange: (changed) => onBroadcast(NOTES_CHANGED, changed),
+    follows: NOTES_CHANGED,
   });
   if (!found || !company) return null;
   const subject = { ssoCaid: company.caid };
@@ -38,8 +33,8 @@ export function OwnNotesTile() {
   };
   return (
     <QelCard
-      header={text('notes.own')}
-      description={found.length === 0 && text('vandrel.app.humanresources.hrLog.addANoteDescription.employee')}
+      header="notes.own"
+      description={found.length === 0 && 'vandrel.app.humanresources.hrLog.addANoteDescription.employee'}
       actions={
         <>
           <QelButton

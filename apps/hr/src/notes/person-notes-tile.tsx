@@ -1,6 +1,4 @@
-import '../events/events.css';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { onBroadcast } from '@vandrel/framework/eventing';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
@@ -23,7 +21,7 @@ export function PersonNotesTile({ worker }: TileProps) {
       return typeof all === 'string' ? undefined : all;
     },
     canDisplay: async () => (await rightsOf(ssoCaid, rightCodes)).talks.visible,
-    onChange: (changed) => onBroadcast(NOTES_CHANGED, changed),
+    follows: NOTES_CHANGED,
   });
   if (!found) return null;
   const all = text('notes.all');
@@ -37,8 +35,8 @@ export function PersonNotesTile({ worker }: TileProps) {
     openDrawer('vandrel.app.humanresources.drawers.hlSingleLogDrawer', { subject: { ssoCaid, weid, ssoGuid }, logId });
   return (
     <QelCard
-      header={text('notes.title')}
-      description={found.length === 0 && text('vandrel.app.humanresources.hrLog.noNotesAddedYet')}
+      header="notes.title"
+      description={found.length === 0 && 'vandrel.app.humanresources.hrLog.noNotesAddedYet'}
       actions={<QelButton kind="tertiary" text={all} onClick={openAll} />}
     >
       {found.length > 0 && <NoteRows notes={found} onOpen={open} />}

@@ -40,7 +40,7 @@ const daysOf = ({ range, from, to }: PrintForm) => {
 };
 
 const printing = () => {
-  const edit: EditDrawer<PrintForm, PrintContext> = new EditDrawer<PrintForm, PrintContext>({
+  const edit: EditDrawer<PrintForm, PrintContext> = new EditDrawer({
     open: ({ weid, personName }) => ({
       people: weid ? [{ id: weid, name: personName }] : [],
       range: 'CURRENT_CALENDAR',
@@ -89,7 +89,7 @@ export const PrintDrawer = observer(function PrintDrawer() {
     ['CUSTOM_RANGE', `${option}.custom`],
   ] as const;
   return (
-    <EditFrame edit={edit} title={text('notes.printSeveral')} save="notes.print" canSave={!edit.value || !areReversed(daysOf(edit.value))}>
+    <EditFrame edit={edit} title="notes.printSeveral" save="notes.print" canSave={!edit.value || !areReversed(daysOf(edit.value))}>
       {(form) => (
         <div className="notes-form">
           <QelField {...edit.field('range')} label="vandrel.app.humanresources.hrLog.dateRange" options={ranges} />

@@ -1,5 +1,4 @@
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedToDelete } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
 import { saidIn } from './files';
 import type { Key } from './texts/en';
@@ -17,7 +16,7 @@ interface Removal {
 /** Asks first, and again after each failure: somebody may try as often as they like. Says whether it is gone. */
 export async function removeOnceAgreed({ id, header, text, title, remove }: Removal): Promise<boolean> {
   let words: string = text;
-  for (let failures = 1; await agreed(new VandrelMessageConfirmDelete(id, words, header, title)); failures += 1) {
+  for (let failures = 1; await agreedToDelete({ header, text: words, args: title, id }); failures += 1) {
     try {
       await remove();
       return true;

@@ -1,21 +1,19 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
-import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
+import { broadcast } from '@vandrel/framework/eventing';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
+import { userInfo } from '@vandrel/framework/user';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { Note, NoteReply } from '../data/notes';
 import { NoteCard } from './note-card';
-import { NOTES_CHANGED, type NotesChange, notes, type Subject, userGuid } from './notes-service';
+import { NOTES_CHANGED, type NotesChange, notes, type Subject } from './notes-service';
 import { noteFormReports, noteTimings, replyReports } from './reports';
-import type { Key } from './texts/en';
 import { type Said, Thread } from './thread';
 
 export interface RepliesContext {
@@ -26,14 +24,17 @@ export interface RepliesContext {
 const shownAtFirst = 20;
 
 class RepliesController {
-  readonly note = new Load(async ({ subject, logId }: RepliesContext) => {
-    noteTimings.beginReplies();
-    const note = await notes.read(subject, logId, true);
-    noteTimings.endReplies(subject, note.replies?.length ?? 0);
-    return note;
-  });
+  readonly note = new Load(
+    async ({ subject, logId }: RepliesContext) => {
+      noteTimings.beginReplies();
+      const note = await notes.read(subject, logId, true);
+      noteTimings.endReplies(subject, note.replies?.length ?? 0);
+      return note;
+    },
+    { follows: NOTES_CHANGED },
+  );
   /** For entering several, one after the other. */
-  readonly edit: EditDrawer<{ text: string }, RepliesContext> = new EditDrawer<{ text: string }, RepliesContext>({
+  readonly edit = new EditDrawer<{ text: string }, RepliesContext>({
     open: (context) => {
       void this.note.run(context);
       return { text: '' };
@@ -45,15 +46,15 @@ class RepliesController {
     onAnswered: (stays) => noteFormReports.answered(this.subject, 'Reply', stays),
     onLeft: ({ wasDirty }) => wasDirty && this.note.value && replyReports.cancel(this.subject, this.note.value, this.displayed),
   });
-  private readonly entry: WrittenOnce<string, NoteReply | undefined> = new WrittenOnce<string, NoteReply | undefined>({
+  private readonly entry = new WrittenOnce<string, NoteReply | undefined>({
     create: async (text, requestId) => void (await notes.reply(this.note.value!, { text, requestId })),
     find: async () => (await notes.read(this.subject, this.edit.context!.logId, true)).replies ?? [],
-    isIt: ({ id, createdBy, text: said }, text) => !this.known.has(id) && createdBy?.userId === userGuid() && said === text,
+    isIt: ({ id, createdBy, text: said }, text) => !this.known.has(id) && createdBy?.userId === userInfo().guid && said === text,
   });
 
   connect(place: Place) {
     this.edit.connect(place);
-    return [this.note.end, onBroadcast(NOTES_CHANGED, this.note.again)];
+    return this.note.end;
   }
 
   get subject(): Subject {
@@ -72,9 +73,7 @@ class RepliesController {
     const present = await notes.read(subject, logId, true);
     const known = new Set(this.note.value!.hasAccess.map(({ ueid, weid }) => ueid ?? weid));
     if (present.hasAccess.every(({ ueid, weid }) => known.has(ueid ?? weid))) return;
-    runInAction(() => {
-      this.note.value = present;
-    });
+    this.note.value = present;
     throw objection('notes.reply.moreReaders');
   }
 
@@ -95,11 +94,10 @@ const saidIn = ({ replies = [] }: Note): Said[] =>
 
 /** One note with what has been said to it, and a field to go on. */
 export const RepliesDrawer = observer(function RepliesDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new RepliesController());
   const { edit, note } = controller;
   return (
-    <EditFrame edit={edit} title={text('notes.replies')} cancel="qel.core.label.close" save={note.value ? 'notes.reply.send' : null}>
+    <EditFrame edit={edit} title="notes.replies" cancel="qel.core.label.close" save={note.value ? 'notes.reply.send' : null}>
       {() => (
         <QelLoad load={note} header="notes.failed">
           {(found) => (

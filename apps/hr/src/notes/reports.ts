@@ -1,9 +1,10 @@
 import { type Day, today } from '@vandrel/core/day';
 import { analytics, type Dimensions, leaveAnswer, outcome, stringType } from '@vandrel/framework/analytics';
+import { userInfo } from '@vandrel/framework/user';
 import { compact } from 'es-toolkit';
 import { category, common } from '../analytics/areas';
 import type { Note } from '../data/notes';
-import { isOwn, type NoteFilter, type Subject, userGuid } from './notes-service';
+import { isOwn, type NoteFilter, type Subject } from './notes-service';
 
 /** Where administrators read notes. */
 const people = 'People: People List: People Drawer: 1:1 Log';
@@ -11,7 +12,7 @@ const own = 'Human Resources: 1:1 Log';
 const baseOf = (subject: Subject) => (isOwn(subject) ? own : people);
 
 /** Whom the notes are about. */
-const whom = (subject: Subject) => (isOwn(subject) ? userGuid() : subject.ssoGuid);
+const whom = (subject: Subject) => (isOwn(subject) ? userInfo().guid : subject.ssoGuid);
 const whomByKind = (subject: Subject) => ({ 77: whom(subject) ? 'SSO GUID' : '', 167: whom(subject) ?? '' });
 
 /** Where the days of a filter lie. */
@@ -509,7 +510,7 @@ export const noteTileReports = analytics(common, {
     154: `${note.hasAccess.length} People Shared With`,
   }),
   add: (total: number) =>
-    ['Tile Navigation', 'Add 1:1 Log Initiate'].map((action) => ({ ...newLog, action, 93: logs(total), 167: userGuid() })),
+    ['Tile Navigation', 'Add 1:1 Log Initiate'].map((action) => ({ ...newLog, action, 93: logs(total), 167: userInfo().guid })),
   openNotes: (worker: { statusType?: string; workerType?: string }, weid: string, footerLabel: string) => {
     const record = { ...fromDashboard, 73: worker.statusType, 167: weid, 170: footerLabel, 186: worker.workerType };
     return [

@@ -1,26 +1,18 @@
-import { closedToLinks, type LazyScreen, page } from '@vandrel/framework/manifests';
+import { type LazyScreen, page } from '@vandrel/framework/manifests';
 import type { FileContext } from './file-drawer';
 import type { NotesContext } from './list-controller';
 import type { NoteContext } from './note-controller';
 import type { PrintContext } from './print-drawer';
 import type { RepliesContext } from './replies-drawer';
 
-const file = closedToLinks(page(() => import('./file-drawer').then(({ FileDrawer }) => FileDrawer)));
+const file = page(() => import('./file-drawer'), 'FileDrawer');
 
 /** The notes on talks, and what opens from them. */
 export const noteDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer': closedToLinks(
-    page(() => import('./list-drawer').then(({ NoteListDrawer }) => NoteListDrawer)),
-  ),
-  'vandrel.app.humanresources.drawers.hlEditLogDrawer': closedToLinks(
-    page(() => import('./note-drawer').then(({ NoteDrawer }) => NoteDrawer)),
-  ),
-  'vandrel.app.humanresources.drawers.hlSingleLogDrawer': closedToLinks(
-    page(() => import('./replies-drawer').then(({ RepliesDrawer }) => RepliesDrawer)),
-  ),
-  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer': closedToLinks(
-    page(() => import('./print-drawer').then(({ PrintDrawer }) => PrintDrawer)),
-  ),
+  'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer': page(() => import('./list-drawer'), 'NoteListDrawer'),
+  'vandrel.app.humanresources.drawers.hlEditLogDrawer': page(() => import('./note-drawer'), 'NoteDrawer'),
+  'vandrel.app.humanresources.drawers.hlSingleLogDrawer': page(() => import('./replies-drawer'), 'RepliesDrawer'),
+  'vandrel.app.humanresources.drawers.hlPrintMultipleConversationsDrawer': page(() => import('./print-drawer'), 'PrintDrawer'),
   'vandrel.app.humanresources.drawers.hlDocumentAttachmentsDrawer': file,
   /** The same for goals. */
   'vandrel.app.humanresources.drawers.gdGoalAttachmentsDrawer': file,

@@ -2,14 +2,14 @@ import { dayOf } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
-import { userGuid } from './notes-service';
+import { userInfo } from '@vandrel/framework/user';
 import type { Key } from './texts/en';
 
 /** By which name readers know somebody who has written something. */
 export function useAuthor(): (guid: string | undefined, firstName?: string, lastName?: string) => string {
   const text = useText<Key>();
   return (guid, firstName, lastName) =>
-    guid === userGuid() ? text('vandrel.app.humanresources.hrLog.you') : standardFormatName(firstName, '', lastName);
+    guid === userInfo().guid ? text('vandrel.app.humanresources.hrLog.you') : standardFormatName(firstName, lastName);
 }
 
 interface WrittenProps {

@@ -1,9 +1,8 @@
-import '../events/events.css';
 import './partners.css';
 import { useController } from '@vandrel/framework/controller';
-import { EventingService } from '@vandrel/framework/eventing';
+import { sendEvent } from '@vandrel/framework/eventing';
+import { followLink } from '@vandrel/framework/follow-link';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -16,7 +15,6 @@ import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { loadOnce } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
-import { openOutside } from '@vandrel/framework/open-outside';
 import { pageVariables } from '@vandrel/framework/page';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { mayCheckRightToWork } from '@vandrel/people/right-to-work';
@@ -51,7 +49,6 @@ function Page<T>({ title, load: ask, children }: PageProps<T>) {
 
 /** Whose employment data are reported together. */
 export function CompliancePage() {
-  const text = useText<Key>();
   const ask = async ({ caid }: ClientSelectionItem) => inReportingOrder(await reportingClients(caid), caid);
   return (
     <Page title="partners.compliance" load={ask}>
@@ -59,7 +56,7 @@ export function CompliancePage() {
         clients.length === 0 ? (
           <QelEmptyStateMessage title="partners.compliance.none" />
         ) : (
-          <QelCard header={text('partners.compliance.covers')} description={text('partners.compliance.text')}>
+          <QelCard header="partners.compliance.covers" description="partners.compliance.text">
             <QelRows>
               {clients.map((client) => (
                 <Client key={client.caid} client={client} />
@@ -74,7 +71,7 @@ export function CompliancePage() {
 
 const Client = ({ client: { clientName, clientId, locations = [] } }: { client: ReportingClient }) => (
   <QelRow>
-    <span className="hr-row-text">
+    <span className="zrt-lines">
       {clientName}
       <small>{[clientId, compact(locations.map(({ name }) => name)).join(', ')].filter(Boolean).join(' · ')}</small>
     </span>
@@ -111,7 +108,7 @@ const NotSetUp = () => (
       <QelButton
         kind="primary"
         text="partners.issues.contacts"
-        onClick={() => void inject(EventingService).announce('toggleHelpOverlay', 'VANDREL_TOGGLE_HELP_OVERLAY')}
+        onClick={() => sendEvent('toggleHelpOverlay', 'VANDREL_TOGGLE_HELP_OVERLAY')}
       />
     )}
   </QelEmptyStateMessage>
@@ -131,11 +128,11 @@ function Issues({ all }: { all: readonly ConnectIssue[] }) {
         ))}
         <KeyFigure label="partners.issues.attention">{all.filter(({ hasAssignees }) => hasAssignees === false).length}</KeyFigure>
       </KeyFigures>
-      <QelCard header={text('partners.issues')}>
+      <QelCard header="partners.issues">
         <QelRows>
           {all.map(({ id, title, status, hasAssignees }) => (
             <QelRow key={id}>
-              <span className="hr-row-text">
+              <span className="zrt-lines">
                 {title}
                 {hasAssignees === false && <small>{text('partners.issues.nobody')}</small>}
               </span>
@@ -156,7 +153,7 @@ interface LeadProps {
 }
 const Lead = ({ text, open: label, address }: LeadProps) => (
   <QelEmptyStateMessage title={text}>
-    {address && <QelButton kind="primary" icon="link-out" text={label} onClick={() => void openOutside(address)} />}
+    {address && <QelButton kind="primary" icon="link-out" text={label} onClick={() => followLink(address)} />}
   </QelEmptyStateMessage>
 );
 

@@ -1,5 +1,5 @@
 import { onBroadcast } from '@vandrel/framework/eventing';
-import { GlobalStateService } from '@vandrel/framework/global-state';
+import { GlobalStateService, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
@@ -26,7 +26,21 @@ const KEPT = 'hr.ways';
  * from another application find both as they were.
  */
 export class HrStage {
-  readonly steps: Steps<ViewId, HrCenterEntryContext>;
+  readonly steps = new Steps<ViewId, HrCenterEntryContext>({
+    address: 'hr',
+    views,
+    way: () => [],
+    launch: placeIn,
+    enter: async (wished, { company, context }) => {
+      this.entry = context;
+      const step = wished && this.isOpen(wished) ? wished : this.first;
+      // Its code comes beside the answer.
+      void views[step].load().catch(() => undefined);
+      if (company) this.isWithheld ??= isDeIdentified(company.caid);
+      if (await this.isWithheld) return withheldView;
+      return step;
+    },
+  });
   private at: Stop | undefined = undefined;
   private former: readonly Stop[] = [];
   /** What the view that is on its way has been opened with, from outside. */
@@ -38,21 +52,6 @@ export class HrStage {
     readonly audience: Audience,
     private readonly first: ViewId = firstViews[audience],
   ) {
-    this.steps = new Steps<ViewId, HrCenterEntryContext>({
-      address: 'hr',
-      views,
-      way: () => [],
-      launch: placeIn,
-      enter: async (wished, { company, context }) => {
-        this.entry = context;
-        const step = wished && this.isOpen(wished) ? wished : this.first;
-        // Its code comes beside the answer.
-        void views[step].load().catch(() => undefined);
-        if (company) this.isWithheld ??= isDeIdentified(company.caid);
-        if (await this.isWithheld) return withheldView;
-        return step;
-      },
-    });
     observed(this);
   }
 
@@ -101,8 +100,7 @@ export class HrStage {
     const app = state.getAvailable('app', state.getComingState()).find((one) => one.id === id);
     if (!app) return { text: views[this.first].text, open: () => this.open(this.first) };
     const text = app.i18n?.[inject(LocaleService).getLocaleId()]?.name ?? app.name;
-    // Whoever stays with unsaved work has answered; any other failure is the page's to show.
-    return { text, open: () => state.setState({ app: id }, null).catch(() => undefined) };
+    return { text, open: () => openApp(id, null) };
   }
 
   private isOpen(view: ViewId): boolean {

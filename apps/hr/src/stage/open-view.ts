@@ -1,5 +1,5 @@
 import { broadcast } from '@vandrel/framework/eventing';
-import { GlobalStateService } from '@vandrel/framework/global-state';
+import { GlobalStateService, isOffered } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { openFrom } from '@vandrel/framework/way-back';
 import type { ViewId } from '../views';
@@ -19,8 +19,7 @@ export async function openView(view: ViewId, of?: string): Promise<void> {
     broadcast(VIEW_ASKED, { view, of } satisfies ViewAsked);
     return;
   }
-  const app = centers.find((id) => inject(GlobalStateService).isAppAvailable(id));
+  const app = centers.find(isOffered);
   const context: HrCenterEntryContext = { viewId: view, viewContext: of };
-  // Whoever stays with unsaved work has answered.
-  await openFrom('hr.toDashboard', { app }, context).catch(() => undefined);
+  await openFrom('hr.toDashboard', { app }, context);
 }

@@ -1,15 +1,6 @@
-import { useText } from '@vandrel/framework/locale';
 import type { ReactNode } from 'react';
 import { Illustrated } from '../illustrated';
-import type { Key } from '../texts/en';
 import { testIdOf } from './test-ids';
-
-interface Row {
-  glyphId: string;
-  glyph: string;
-  caption: Key;
-  description?: Key;
-}
 
 /** What stands in place of applications, or of a partner's page, by the name under which automation knows it. */
 const messages = {
@@ -49,19 +40,11 @@ const messages = {
     glyph: 'zarnet-g-glyph-notification-exclamation-triangle',
     caption: 'connectedApps.urlError.message',
   },
-} satisfies Record<string, Row>;
+};
 
 export function AppMessage({ kind, children }: { kind: keyof typeof messages; children?: ReactNode }) {
-  const text = useText<Key>();
-  const { glyph, glyphId, caption, description }: Row = messages[kind];
   return (
-    <Illustrated
-      testId={testIdOf(kind)}
-      glyph={glyph}
-      glyphId={glyphId}
-      caption={text(caption)}
-      description={description && text(description)}
-    >
+    <Illustrated testId={testIdOf(kind)} {...messages[kind]}>
       {children}
     </Illustrated>
   );

@@ -1,7 +1,6 @@
-import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
+import { broadcast } from '@vandrel/framework/eventing';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { startMeasure } from '@vandrel/framework/measured';
-import { type Remover, remover } from '@vandrel/framework/remover';
 import { computed, makeObservable, reaction } from 'mobx';
 import type { IntegratedApplication } from '../records/applications';
 import { linkedApplications, promotableApplications } from './applications-service';
@@ -25,14 +24,19 @@ export interface ApplicationsOptions {
 /** The applications of one company, kept up to date: they are connected elsewhere, on the partners' pages and in the marketplace. */
 export class ApplicationsController {
   readonly linked = new FreshLoad<readonly IntegratedApplication[], [caid: string]>(
-    (caid) => this.handedOver() ?? linkedApplications(caid),
+    (caid) => {
+      const { handedOver } = this;
+      this.handedOver = undefined;
+      return handedOver ?? linkedApplications(caid);
+    },
     refreshAfter,
+    { follows: changed },
   );
-  readonly promotable = new FreshLoad(promotableApplications, refreshAfter);
-  private known: readonly IntegratedApplication[] | undefined;
+  readonly promotable = new FreshLoad(promotableApplications, refreshAfter, { follows: changed });
+  private handedOver: readonly IntegratedApplication[] | undefined;
 
   constructor(private readonly options: ApplicationsOptions) {
-    this.known = options.applications;
+    this.handedOver = options.applications;
     makeObservable(this, { groupedItems: computed });
   }
 
@@ -40,56 +44,40 @@ export class ApplicationsController {
     return groupItems(this.linked.load.value ?? []);
   }
 
-  get isLoading(): boolean {
-    const loads = this.options.hasPromotable ? [this.linked, this.promotable] : [this.linked];
-    return loads.some(({ load }) => load.state === 'loading');
-  }
-
   connect() {
-    const { caid, hasPromotable } = this.options;
-    return [
-      ...this.linked.start(caid),
-      ...(hasPromotable ? this.promotable.start(caid) : []),
-      onBroadcast(changed, this.renew),
-      this.renewOnReturn(),
-      this.measureLoads(),
-    ];
+    return [...this.loads.map((one) => one.start(this.options.caid)), this.renewOnReturn(), this.measureLoads()];
   }
 
-  private readonly renew = () => {
-    void this.linked.renew();
-    if (this.options.hasPromotable) void this.promotable.renew();
-  };
+  /** Those that are shown. */
+  private get loads() {
+    return this.options.hasPromotable ? [this.linked, this.promotable] : [this.linked];
+  }
+  private get isLoading(): boolean {
+    return this.loads.some(({ load }) => load.state === 'loading');
+  }
 
   /** Whoever comes back from the marketplace wants to see what they have connected there. */
-  private renewOnReturn(): Remover {
+  private renewOnReturn() {
     const look = () => {
-      if (!document.hidden && !this.isLoading) this.renew();
+      if (!document.hidden && !this.isLoading) for (const one of this.loads) void one.renew();
     };
     document.addEventListener('visibilitychange', look);
-    return remover(() => document.removeEventListener('visibilitychange', look));
+    return () => document.removeEventListener('visibilitychange', look);
   }
 
   /** From the first moment, or from a reload, until there is something to see. */
-  private measureLoads(): Remover {
+  private measureLoads() {
     const start = () => startMeasure(`${this.options.trackingLabel} ${TRACKING_EVENTS.HEAP.ACTION_LOAD}`);
     let stop: (() => void) | undefined = start();
-    return remover(
-      reaction(
-        () => [this.isLoading, this.linked.load.value] as const,
-        ([isOn, applications = []]) => {
-          if (!isOn && applications.length > 0) {
-            stop?.();
-            stop = undefined;
-          } else if (isOn) stop ??= start();
-        },
-      ),
+    return reaction(
+      () => [this.isLoading, this.linked.load.value] as const,
+      ([isOn, applications = []]) => {
+        if (isOn) stop ??= start();
+        else if (applications.length > 0) {
+          stop?.();
+          stop = undefined;
+        }
+      },
     );
-  }
-
-  private handedOver(): readonly IntegratedApplication[] | undefined {
-    const { known } = this;
-    this.known = undefined;
-    return known;
   }
 }

@@ -12,7 +12,9 @@ const companies = '/connectedapps-rem/companies/:caid';
 const remote = restService(
   'quon.connectedapps.remote.url',
   {
+    /** Those that are connected to the company’s account, or were about to be. */
     linked: rows(get<IntegratedApplication>()(`${companies}/applications`)),
+    /** Those that could be. */
     promotable: rows(get<IntegratedApplication>()(`${companies}/promotable-applications`)),
   },
   { ...inLanguage, ...textIds },
@@ -21,7 +23,7 @@ const remote = restService(
 export const linkedApplications = (caid: string) => remote.linked({ caid });
 export const promotableApplications = (caid: string) => remote.promotable({ caid });
 
-export type Permissions = Awaited<ReturnType<typeof loadPermissions>>;
+type Permissions = Awaited<ReturnType<typeof loadPermissions>>;
 
 export async function permissionsOf(caid: string): Promise<Permissions> {
   // After a failure another try has to ask anew.

@@ -14,8 +14,7 @@ import { partnerSites } from '../records/codes';
 import type { Key } from '../texts/en';
 import { AppBanner } from './app-banner';
 import { AppMessage } from './app-message';
-import { useIntegratedApps } from './applications-context';
-import { IntegratedAppsContextProvider } from './applications-provider';
+import { IntegratedAppsContextProvider, useIntegratedApps } from './applications-context';
 import { accessIn, type CompanyAccess } from './applications-service';
 import { GroupedApplications } from './grouped-applications';
 import { TRACKING_EVENTS } from './reports';
@@ -36,6 +35,11 @@ interface DrawerProps extends CompanyAccess {
 
 function Drawer({ context, ...props }: DrawerProps) {
   const [drawerType, setDrawerType] = useState<DrawerType>(context?.drawerConfig?.drawerType ?? 'appList');
+  const content = () => {
+    if (!props.intAppsPermissions.READ) return <AppMessage kind="noPermissions" />;
+    if (drawerType === 'appList') return <GroupedApplications emptyState={<AppMessage kind="fullDrawerEmptyState" />} />;
+    return <GroupedApplications groups={[drawerType]} emptyState={<AllDone onShowAll={() => setDrawerType('appList')} />} />;
+  };
   return (
     <IntegratedAppsContextProvider
       {...props}
@@ -45,21 +49,7 @@ function Drawer({ context, ...props }: DrawerProps) {
       <Header />
       <div className="partner-drawer-body">
         {drawerType === 'appList' && <MarketplaceBanner />}
-        {props.intAppsPermissions.READ ? (
-          <GroupedApplications
-            key={drawerType}
-            only={drawerType === 'actionNeeded' ? drawerType : undefined}
-            emptyState={
-              drawerType === 'actionNeeded' ? (
-                <AllDone onShowAll={() => setDrawerType('appList')} />
-              ) : (
-                <AppMessage kind="fullDrawerEmptyState" />
-              )
-            }
-          />
-        ) : (
-          <AppMessage kind="noPermissions" />
-        )}
+        {content()}
       </div>
     </IntegratedAppsContextProvider>
   );

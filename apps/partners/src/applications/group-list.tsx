@@ -8,26 +8,25 @@ import { ZrtAvatar } from '@vandrel/zarnet/react/avatar';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtExpandCollapseBehavior } from '@vandrel/zarnet/react/expand-collapse-behavior';
 import { ZrtItem } from '@vandrel/zarnet/react/item';
-import { memo, type ReactNode, useId, useState } from 'react';
+import { memo, useId, useState } from 'react';
 import type { IntegratedApplication } from '../records/applications';
 import type { Key } from '../texts/en';
-import { createdByLabel, statusOf } from './connections';
+import { useIntegratedApps } from './applications-context';
+import { createdByLabel, type GroupType, statusOf } from './connections';
 import { testIdOf } from './test-ids';
 
 interface GroupListProps {
-  groupId: string;
+  groupId: GroupType | 'promotable';
   appList: readonly IntegratedApplication[];
-  title: string;
-  /** In place of an empty list. */
-  emptyState?: ReactNode;
-  isExpandable?: boolean;
-  includeAvatars?: boolean;
-  onOpen(application: IntegratedApplication): void;
+  /** What is said in place of an empty list. */
+  empty?: Key;
 }
 
 /** One group of applications, which can be folded. */
-export function IntegratedApplicationsListV2(props: GroupListProps) {
-  const { groupId, appList, title, emptyState, isExpandable = true, includeAvatars = true, onOpen } = props;
+export function IntegratedApplicationsListV2({ groupId, appList, empty }: GroupListProps) {
+  const text = useText<Key>();
+  const { openPartner } = useIntegratedApps();
+  const title = text(`connectedApps.group.${groupId}`);
   const testId = withPrefix(testIdOf('integratedApplicationsListV2', groupId));
   // The stage and a drawer over it may show the same group.
   const sectionId = useId();
@@ -40,7 +39,6 @@ export function IntegratedApplicationsListV2(props: GroupListProps) {
         <ZrtButton
           slot="start"
           data-variant="compact-nobg"
-          hidden={!isExpandable}
           aria-label={title}
           aria-controls={sectionId}
           data-testid={testId('collapseButton')}
@@ -58,11 +56,10 @@ export function IntegratedApplicationsListV2(props: GroupListProps) {
         hidden={!isExpanded}
         data-testid={testId('collapseSection')}
       >
-        {isEmpty
-          ? emptyState
-          : appList.map((application) => (
-              <ApplicationItem key={application.id} application={application} hasAvatar={includeAvatars} onOpen={onOpen} />
-            ))}
+        {isEmpty && empty && <p className="partner-apps-none">{text(empty)}</p>}
+        {appList.map((application) => (
+          <ApplicationItem key={application.id} application={application} onOpen={openPartner} />
+        ))}
       </div>
     </div>
   );
@@ -70,11 +67,10 @@ export function IntegratedApplicationsListV2(props: GroupListProps) {
 
 interface ItemProps {
   application: IntegratedApplication;
-  hasAvatar: boolean;
   onOpen(application: IntegratedApplication): void;
 }
 
-const ApplicationItem = memo(function ApplicationItem({ application, hasAvatar, onOpen }: ItemProps) {
+const ApplicationItem = memo(function ApplicationItem({ application, onOpen }: ItemProps) {
   const text = useText<Key>();
   const { id, name = '', photoId, description, createdByUser } = application;
   const testId = withPrefix(testIdOf('integratedApplicationsListItemV2', id));
@@ -88,13 +84,11 @@ const ApplicationItem = memo(function ApplicationItem({ application, hasAvatar, 
     );
   return (
     <ZrtItem role="listitem" className="partner-app" data-testid={testId('zrtItem')} onClick={() => onOpen(application)}>
-      {hasAvatar && (
-        <ZrtAvatar slot="start" className="square" data-size="small" aria-hidden src={photoId ?? ''} data-testid={testId('nameAvatar')}>
-          <span className="fallback color-1" title={name}>
-            {name.charAt(0).toUpperCase()}
-          </span>
-        </ZrtAvatar>
-      )}
+      <ZrtAvatar slot="start" className="square" data-size="small" aria-hidden src={photoId ?? ''} data-testid={testId('nameAvatar')}>
+        <span className="fallback color-1" title={name}>
+          {name.charAt(0).toUpperCase()}
+        </span>
+      </ZrtAvatar>
       <span slot="caption" data-testid={testId('caption')}>
         {name}
       </span>

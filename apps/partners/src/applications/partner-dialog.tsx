@@ -5,14 +5,14 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { debounce } from 'es-toolkit';
-import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import { OutsideButton } from '../outside-button';
 import type { IntegratedApplication } from '../records/applications';
 import { ConnectionStatus, partnerSites } from '../records/codes';
 import type { Key } from '../texts/en';
 import { AppMessage } from './app-message';
-import { failureText, frameAddress } from './frame-address';
-import { fireTrackerErrorEvent, TRACKING_EVENTS } from './reports';
+import { frameAddress } from './frame-address';
+import { failureText, fireTrackerErrorEvent, TRACKING_EVENTS } from './reports';
 import { testIdOf } from './test-ids';
 import { TitledDialog } from './titled-dialog';
 
@@ -37,14 +37,30 @@ function messageFor({ connectionStatus }: IntegratedApplication): keyof typeof w
   return connectionStatus === ConnectionStatus.NOT_CONNECTED ? 'notConnected' : undefined;
 }
 
+const largestSmall = 600;
+const isSmall = () => Math.min(screen.width, screen.height) <= largestSmall;
+
+function useSmallScreen(): boolean {
+  const [isSmallScreen, setIsSmallScreen] = useState(isSmall);
+  useEffect(() => {
+    const look = debounce(() => setIsSmallScreen(isSmall()), 100);
+    addEventListener('resize', look);
+    return () => {
+      removeEventListener('resize', look);
+      look.cancel();
+    };
+  }, []);
+  return isSmallScreen;
+}
+
 /** The partner's own page of an application. */
 export function IntegratedApplicationsDialogV2({ onClose, currentDisplayId, selectedApp }: DialogProps) {
   const text = useText<Key>();
   const [message] = useState(() => messageFor(selectedApp));
-  const [found] = useState(() => frameAddress(selectedApp, currentDisplayId));
+  const [{ address, failure }] = useState(() => frameAddress(selectedApp, currentDisplayId));
   const [hasFailed, setHasFailed] = useState(false);
-  const [wasShown, tellShown] = useState(false);
-  const failure = 'failure' in found ? found.failure : undefined;
+  const [hasContinued, setHasContinued] = useState(false);
+  const hasRoom = !useSmallScreen() || hasContinued;
   useEffect(() => {
     if (failure) fireTrackerErrorEvent(failure);
   }, [failure]);
@@ -57,18 +73,27 @@ export function IntegratedApplicationsDialogV2({ onClose, currentDisplayId, sele
     if (message) {
       const way = ways[message];
       // Whoever comes back from the marketplace may have connected it.
-      const onLeft = message === 'notConnected' ? () => onClose(wasShown) : undefined;
+      const onLeft = message === 'notConnected' ? () => onClose(false) : undefined;
       return (
         <AppMessage kind={message}>
           {way && <OutsideButton site={way.site} text={text(way.text)} testId={testIdOf(message, 'button')} onLeft={onLeft} />}
         </AppMessage>
       );
     }
-    if (!('address' in found) || hasFailed) return <AppMessage kind="urlError" />;
+    if (!address || hasFailed) return <AppMessage kind="urlError" />;
+    if (!hasRoom) {
+      return (
+        <AppMessage kind="smallDeviceWarning">
+          <ZrtButton data-variant="primary" data-testid={testIdOf('smallDeviceWarning', 'button')} onClick={() => setHasContinued(true)}>
+            {text('connectedApps.smallDeviceWarning.continue')}
+          </ZrtButton>
+        </AppMessage>
+      );
+    }
     return (
-      <SmallDeviceGuard onAllowed={tellShown}>
-        <PartnerFrame address={found.address} title={selectedApp.name ?? ''} onFailure={fail} />
-      </SmallDeviceGuard>
+      <div data-testid={testIdOf('smallDeviceWarning', 'childElement')}>
+        <PartnerFrame address={address} title={selectedApp.name ?? ''} onFailure={fail} />
+      </div>
     );
   };
   return (
@@ -76,40 +101,10 @@ export function IntegratedApplicationsDialogV2({ onClose, currentDisplayId, sele
       title={text('connectedApps.dialogTitle', selectedApp.name)}
       testId={(part) => testIdOf('integratedApplicationsDialogV2', part)}
       className={message || !selectedApp.marketplaceUrl ? undefined : 'partner-dialog'}
-      onClose={() => onClose(wasShown)}
+      onClose={() => onClose(!message && Boolean(address) && hasRoom)}
     >
       {content()}
     </TitledDialog>
-  );
-}
-
-const largestSmall = 600;
-const isSmall = () => Math.min(screen.width, screen.height) <= largestSmall;
-
-function SmallDeviceGuard({ onAllowed, children }: { onAllowed(isAllowed: boolean): void; children: ReactNode }) {
-  const text = useText<Key>();
-  const [isSmallScreen, setIsSmallScreen] = useState(isSmall);
-  const [hasContinued, setHasContinued] = useState(false);
-  useEffect(() => {
-    const look = debounce(() => setIsSmallScreen(isSmall()), 100);
-    addEventListener('resize', look);
-    return () => {
-      removeEventListener('resize', look);
-      look.cancel();
-    };
-  }, []);
-  const isAllowed = !isSmallScreen || hasContinued;
-  useLayoutEffect(() => {
-    onAllowed(isAllowed);
-  }, [onAllowed, isAllowed]);
-  const testId = (part: string) => testIdOf('smallDeviceWarning', part);
-  if (isAllowed) return <div data-testid={testId('childElement')}>{children}</div>;
-  return (
-    <AppMessage kind="smallDeviceWarning">
-      <ZrtButton data-variant="primary" data-testid={testId('button')} onClick={() => setHasContinued(true)}>
-        {text('connectedApps.smallDeviceWarning.continue')}
-      </ZrtButton>
-    </AppMessage>
   );
 }
 

@@ -1,5 +1,6 @@
+import type { OneOf } from '@vandrel/core/one-of';
 import { Tracker } from '@vandrel/framework/tracking';
-import type { OneOf } from '../records/codes';
+import type { IntegratedApplication } from '../records/applications';
 
 /** What is reported of integrated applications. */
 export const TRACKING_EVENTS = {
@@ -39,6 +40,9 @@ interface HeapRecord {
 export const fireHeapEvent = (label: TrackingLabel, record: HeapRecord) => Tracker.events.fire(label, { ...record, heap: true });
 export const fireTrackerErrorEvent = (text: string) => Tracker.errors.log(new Error(text));
 
-const { LABEL, HEAP } = TRACKING_EVENTS;
+const { LABEL, HEAP, STATUS } = TRACKING_EVENTS;
+/** Why a partner's page is not shown. */
+export const failureText = (kind: OneOf<typeof STATUS>, { id }: IntegratedApplication, error?: unknown): string =>
+  `${LABEL.INTEGRATED_APPS_DRAWER}: ${kind} - partnerId: ${id}${error === undefined ? '' : ` - error: ${error}`}`;
 export const reportDisplay = (target: HeapValue, more?: Pick<HeapRecord, 'integratedAppsPermissions'>) =>
   fireHeapEvent(LABEL.INTEGRATED_APPS_STAGE, { action: HEAP.ACTION_DISPLAY, target, ...more });

@@ -6,19 +6,18 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { QuonHeroBanner } from '@vandrel/quon/react/hero-banner';
-import { FeatureSwitchService } from '@vandrel/quon/switches';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { addressOf, OutsideButton } from '../outside-button';
 import { partnerSites, partnerSwitches } from '../records/codes';
 import type { Key } from '../texts/en';
 import { AppBanner } from './app-banner';
 import { AppMessage } from './app-message';
-import { useIntegratedApps } from './applications-context';
-import { IntegratedAppsContextProvider } from './applications-provider';
+import { IntegratedAppsContextProvider, useIntegratedApps } from './applications-context';
 import { accessIn, type CompanyAccess } from './applications-service';
 import { IntegratedApplicationsListV2 } from './group-list';
 import { GroupedApplications } from './grouped-applications';
@@ -28,31 +27,27 @@ import { testIdOf } from './test-ids';
 const { LABEL, HEAP } = TRACKING_EVENTS;
 
 function Stage(props: CompanyAccess) {
+  const mayRead = props.intAppsPermissions.READ;
   return (
     <IntegratedAppsContextProvider {...props} trackingLabel={LABEL.INTEGRATED_APPS_STAGE} hasPromotable>
-      <PendingSetupBanner />
+      <PendingSetupBanner mayRead={mayRead} />
       <MarketplaceBanner />
       <PurchaserPermissionsMessage />
-      {props.intAppsPermissions.READ ? <Lists /> : <AppMessage kind="noPermissions" />}
+      {mayRead ? <Lists /> : <AppMessage kind="noPermissions" />}
     </IntegratedAppsContextProvider>
   );
 }
 
 function Lists() {
-  const text = useText<Key>();
-  const { applications, openPartner } = useIntegratedApps();
+  const { applications } = useIntegratedApps();
   return (
     <>
-      <GroupedApplications />
+      <GroupedApplications
+        emptyState={<IntegratedApplicationsListV2 groupId="connected" appList={[]} empty="connectedApps.groupEmpty.connected" />}
+      />
       <QelLoad load={applications.promotable.load} header="connectedApps.promotableFailed" skeleton={null}>
         {(promotable) => (
-          <IntegratedApplicationsListV2
-            groupId="promotable"
-            title={text('connectedApps.group.promotable')}
-            appList={promotable}
-            emptyState={<p className="partner-apps-none">{text('connectedApps.groupEmpty.promotable')}</p>}
-            onOpen={openPartner}
-          />
+          <IntegratedApplicationsListV2 groupId="promotable" appList={promotable} empty="connectedApps.groupEmpty.promotable" />
         )}
       </QelLoad>
     </>
@@ -78,15 +73,15 @@ function MarketplaceBanner() {
 }
 
 /** Applications that wait for somebody to finish what they have begun. */
-const PendingSetupBanner = observer(function PendingSetupBanner() {
+const PendingSetupBanner = observer(function PendingSetupBanner({ mayRead }: { mayRead: boolean }) {
   const text = useText<Key>();
-  const { intAppsPermissions, applications } = useIntegratedApps();
+  const { applications } = useIntegratedApps();
   const pending = applications.groupedItems.actionNeeded;
   const ids = pending.map(({ id }) => id).join();
   useEffect(() => {
     if (ids) reportDisplay(HEAP.TARGET_ACTION_NEEDED_BANNER);
   }, [ids]);
-  if (!intAppsPermissions.READ || pending.length === 0) return null;
+  if (!mayRead || pending.length === 0) return null;
   const open = () =>
     openDrawer('IntegratedApplicationsDrawerV2', {
       drawerConfig: { drawerType: 'actionNeeded' },
@@ -116,7 +111,7 @@ const PendingSetupBanner = observer(function PendingSetupBanner() {
 
 function PurchaserPermissionsMessage() {
   const text = useText<Key>();
-  const [isShown] = useState(() => FeatureSwitchService.isActive(partnerSwitches.purchaserPermissionsMessage));
+  const isShown = isSwitchedOn(partnerSwitches.purchaserPermissionsMessage);
   useEffect(() => {
     if (isShown) reportDisplay(HEAP.TARGET_PURCH_PERM_MESSAGE);
   }, [isShown]);

@@ -1,33 +1,26 @@
 import { error as coreError, ignore } from '@vandrel/core/errors';
-import { Action } from '@vandrel/framework/action';
-import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { type ClientSelectionItem, openApp } from '@vandrel/framework/global-state';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
-import { quon } from '@vandrel/quon/quon';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { compact, uniq } from 'es-toolkit';
 import { caidOf } from '../company';
 import { Illustrated } from '../illustrated';
-import { annualCheckup, onOffersSeen } from '../offers/offers-service';
+import { annualCheckup, OFFERS_SEEN } from '../offers/offers-service';
 import { checkupTasks } from '../records/codes';
 import type { AnnualCheckup } from '../records/offers';
 import type { Key } from '../texts/en';
 
-interface Checkup extends AnnualCheckup {
-  distinctTaskTypes: readonly string[];
-}
-
-async function checkupOf(company: ClientSelectionItem): Promise<Checkup> {
+async function checkupOf(company: ClientSelectionItem) {
   const checkup = await annualCheckup(caidOf(company));
   if (!checkup) throw coreError('The company has no annual check-up.', ignore({ data: 'response from getTasks is undefined' }));
   const { assignedTasks } = checkup;
   return { ...checkup, distinctTaskTypes: uniq(compact((assignedTasks ?? []).map(({ categorizedTask }) => categorizedTask?.task?.name))) };
 }
 
-const opening = new Action(() => quon.api.loadApplication('MyOffers'));
-const openOffers = () => void opening.run();
+const openOffers = () => openApp('MyOffers');
 
 const taskTexts = new Map<string, Key>([
   [checkupTasks.takeTraining, 'checkup.TAKE_TRAINING'],
@@ -37,11 +30,11 @@ const taskTexts = new Map<string, Key>([
 /** What an employee should see to once a year. */
 export function CheckupTile() {
   const text = useText<Key>();
-  const checkup = useTile({ load: checkupOf, onChange: onOffersSeen });
+  const checkup = useTile({ load: checkupOf, follows: OFFERS_SEEN });
   if (!checkup) return null;
   const { distinctTaskTypes } = checkup;
   return (
-    <QelCard header={text('checkup.title')} description={text('checkup.text')}>
+    <QelCard header="checkup.title" description="checkup.text">
       {distinctTaskTypes.length > 0 ? (
         <QelRows>
           {distinctTaskTypes.map((type) => (
@@ -70,8 +63,8 @@ function NothingLeft({ checkup }: { checkup: AnnualCheckup }) {
       <Illustrated
         {...look}
         testId="vandrel.annualcheckup.stage.noTasks"
-        caption={text('checkup.ANNUAL_CHECKUP_COMPLETED_HEADER')}
-        description={text('checkup.ANNUAL_CHECKUP_COMPLETED_DESCRIPTION')}
+        caption="checkup.ANNUAL_CHECKUP_COMPLETED_HEADER"
+        description="checkup.ANNUAL_CHECKUP_COMPLETED_DESCRIPTION"
       />
     );
   }
@@ -80,8 +73,8 @@ function NothingLeft({ checkup }: { checkup: AnnualCheckup }) {
     <Illustrated
       {...look}
       testId={testId}
-      caption={text('checkup.ANNUAL_CHECKUP_TASK_COMPLETE_HEADER')}
-      description={text('checkup.ANNUAL_CHECKUP_TASK_COMPLETE_DESCRIPTION')}
+      caption="checkup.ANNUAL_CHECKUP_TASK_COMPLETE_HEADER"
+      description="checkup.ANNUAL_CHECKUP_TASK_COMPLETE_DESCRIPTION"
     >
       <ZrtButton data-variant="tertiary" data-testid={`${testId}.goToMyPerks`} onClick={openOffers}>
         {text('checkup.ANNUAL_CHECKUP_GO_TO_MY_PERKS')}

@@ -1,10 +1,8 @@
-import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { UserCancellationError } from '@vandrel/framework/errors';
-import type { GlobalState, StateChange } from '@vandrel/framework/global-state';
+import { type GlobalState, openApp, type StateChange } from '@vandrel/framework/global-state';
 import { loadOnce } from '@vandrel/framework/load';
 import { listed, useText } from '@vandrel/framework/locale';
-import { quon } from '@vandrel/quon/quon';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { compact } from 'es-toolkit';
@@ -71,7 +69,7 @@ const JumpstartBody = observer(function JumpstartBody({ onLeft }: { onLeft(): vo
   const { load } = useController(() => loadOnce(async (company) => (company ? timeKeepers(company.caid) : [])));
   const showAll = () => {
     onLeft();
-    void opening.run();
+    void openApp('IntegratedApplicationsAppV2');
   };
   return (
     <>
@@ -88,7 +86,6 @@ const JumpstartBody = observer(function JumpstartBody({ onLeft }: { onLeft(): vo
     </>
   );
 });
-const opening = new Action(() => quon.api.loadApplication('IntegratedApplicationsAppV2'));
 
 /** For whoever could connect such a program, as long as none is. Others embed it with a context of their own, for everybody. */
 async function checkNeed(proposed: GlobalState): Promise<void> {

@@ -1,5 +1,3 @@
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { ARTICLE_PANE } from '@vandrel/quon/help-pane';
@@ -12,9 +10,8 @@ const byReferral = 'paypaldirectdeposit';
 
 /** What the card of an offer leads to, if anything. Staff only see what employees do. */
 export function actionOf({ partnerResource, action }: Offer): OfferAction | undefined {
-  const own: OfferAction | undefined = partnerResource.localeKey === byReferral ? { type: 'NETWORK_CALL' } : action;
-  const isOffered = own?.type === 'NETWORK_CALL' || !isStaff();
-  return isOffered ? own : undefined;
+  if (partnerResource.localeKey === byReferral) return { type: 'NETWORK_CALL' };
+  return isStaff() && action?.type !== 'NETWORK_CALL' ? undefined : action;
 }
 
 const partnerDrawer = 'vandrel.app.conappmgt.drawers.partnerDrawerV2';
@@ -44,9 +41,3 @@ export function follow(offer: Offer): Promise<unknown> | undefined {
       return undefined;
   }
 }
-
-const preferences = 'USRPREFS_EMP';
-
-/** What the portal itself keeps of a user, such as their language, says nothing of offers. */
-export const hasPreferences = (): boolean => inject(GlobalStateService).isAppAvailable(preferences);
-export const managePreferences = (): Promise<unknown> => quon.api.loadApplication(preferences, { startingTab: '1' });

@@ -1,6 +1,6 @@
 import './offers.css';
-import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelLocalize } from '@vandrel/framework/kit/localize';
 import { useText } from '@vandrel/framework/locale';
@@ -9,14 +9,13 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { ReactNode } from 'react';
 import { Illustrated } from '../illustrated';
 import type { Offer } from '../records/offers';
-import { hasPreferences, managePreferences } from './card-actions';
 import { footnotes } from './footnotes';
 import { OfferCard } from './offer-card';
 import { type MyOffers as Found, OffersController } from './offers-controller';
 import type { Key } from './texts/en';
 
 const ids = 'vandrel.benefits.offers';
-const managing = new Action(managePreferences);
+const preferences = 'USRPREFS_EMP';
 
 function Page() {
   const { load } = useController(() => new OffersController());
@@ -63,14 +62,13 @@ function Disclaimers({ offers }: { offers: readonly Offer[] }) {
 }
 
 function NoOffers() {
-  const text = useText<Key>();
   return (
     <div className="zrt-container">
       <Illustrated
         testId={`${ids}.noOffers.main`}
         glyph="quon-g-app-glyph-offers"
-        caption={text('myOffers.noOffers.title')}
-        description={text('myOffers.noOffers.subTitle')}
+        caption="myOffers.noOffers.title"
+        description="myOffers.noOffers.subTitle"
       >
         <ManagePreferences testId={`${ids}.noOffers.preferences.button`} />
       </Illustrated>
@@ -80,9 +78,10 @@ function NoOffers() {
 
 function ManagePreferences({ testId }: { testId: string }) {
   const text = useText<Key>();
-  if (!hasPreferences()) return null;
+  // What the portal itself keeps of a user, such as their language, says nothing of offers.
+  if (!isOffered(preferences)) return null;
   return (
-    <ZrtButton data-variant="tertiary" data-testid={testId} onClick={() => void managing.run()}>
+    <ZrtButton data-variant="tertiary" data-testid={testId} onClick={() => openApp(preferences, { startingTab: '1' })}>
       {text('myOffers.managePreferences')}
     </ZrtButton>
   );

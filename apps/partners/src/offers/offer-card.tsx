@@ -11,7 +11,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
 import { compact } from 'es-toolkit';
-import { makeObservable, observable, runInAction } from 'mobx';
+import { makeObservable, observable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Offer, OfferPartner } from '../records/offers';
@@ -28,17 +28,17 @@ const isPayOnDemand = ({ partnerResource }: Offer) => partnerResource.localeKey 
 class CardController {
   hasFailed = false;
   readonly opening = new Action(async (offer: Offer) => {
-    this.setFailed(false);
+    this.hasFailed = false;
     try {
       await follow(offer);
     } catch (error) {
       if (isQuiet(error)) return;
       Tracker.errors.log(error);
-      this.setFailed(true);
+      this.hasFailed = true;
     }
   });
-  /** Nothing where the partner does not say: the card does without. */
-  readonly balance = new Load(async (): Promise<readonly number[]> => {
+  /** None where the partner does not say: the card does without. */
+  readonly amounts = new Load(async (): Promise<readonly number[]> => {
     const label = 'Pay on Demand Remote Accessible Balance Call';
     try {
       return await measured(label, {}, () => accessibleBalances(this.offer.partnerResource.caids ?? []));
@@ -52,31 +52,25 @@ class CardController {
     makeObservable(this, { hasFailed: observable });
   }
   connect() {
-    if (isPayOnDemand(this.offer)) void this.balance.run();
-    return this.balance.end;
-  }
-  private setFailed(hasFailed: boolean) {
-    runInAction(() => {
-      this.hasFailed = hasFailed;
-    });
+    return isPayOnDemand(this.offer) && this.amounts.start();
   }
 }
 
 /** What a partner offers, and the way there. */
 export const OfferCard = observer(function OfferCard({ offer }: { offer: Offer }) {
   const text = useText<Key>();
-  const { balance, opening, hasFailed } = useController(() => new CardController(offer));
+  const { amounts, opening, hasFailed } = useController(() => new CardController(offer));
   const { partnerResource: partner } = offer;
-  const isWaiting = isPayOnDemand(offer) && balance.value === undefined;
+  const isWaiting = isPayOnDemand(offer) && !amounts.value;
   const locale = inject(LocaleService).getLocaleId() === 'es' ? 'es' : 'en';
-  const found = balance.value?.length ? balanceOf(balance.value, locale) : undefined;
-  const button = buttonText(offer, found);
+  const balance = amounts.value?.length ? balanceOf(amounts.value, locale) : undefined;
+  const button = buttonText(offer, balance);
   const note = footnotes.get(partner.localeKey);
   return (
     <li className="zrt-container offer-card" aria-busy={isWaiting || undefined}>
       <CardHeader partner={partner} />
       <div className="offer-card-text">
-        {isWaiting ? <ZrtSkeletalBone data-size="s" /> : <Info offer={offer} balance={found} />}
+        {isWaiting ? <ZrtSkeletalBone data-size="s" /> : <Info offer={offer} balance={balance} />}
         {note && <sup>{note.number}</sup>}
       </div>
       {hasFailed && <QelAlert status="ERROR" text="myOffers.referralFailed" />}
@@ -112,13 +106,9 @@ function Info({ offer, balance }: { offer: Offer; balance: Balance | undefined }
   return (
     <>
       {/* Of a partner that is new here only the name is known. */}
-      {isPayOnDemand(offer) ? text('myOffers.payactiv.getPaid') : inject(LocaleService).has(about) && text(about as Key)}
-      {earnings && (
-        <>
-          <br />
-          {earnings}
-        </>
-      )}
+      {inject(LocaleService).has(about) && text(about as Key)}
+      {earnings && <br />}
+      {earnings}
     </>
   );
 }

@@ -1,6 +1,6 @@
 import { Load } from '@vandrel/framework/load';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
-import { FeatureSwitchService } from '@vandrel/quon/switches';
 import { partition } from 'es-toolkit';
 import { partnerSwitches } from '../records/codes';
 import type { Offer } from '../records/offers';
@@ -18,7 +18,7 @@ export interface MyOffers {
 async function offersNow(): Promise<MyOffers> {
   const all = (await allOffers()).filter(({ partnerResource: { localeKey } }) => {
     const name = switches.get(localeKey);
-    return !name || FeatureSwitchService.isActive(name);
+    return !name || isSwitchedOn(name);
   });
   const [connected, notConnected] = partition(all, ({ isConnected }) => Boolean(isConnected));
   return { all, connected, notConnected };

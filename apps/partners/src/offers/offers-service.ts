@@ -1,6 +1,6 @@
 import { done, inLanguage, maybe, rows, textIds } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
-import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
+import { broadcast } from '@vandrel/framework/eventing';
 import { get, patch, post, put, restService } from '@vandrel/framework/rest-service';
 import { quon } from '@vandrel/quon/quon';
 import type { AnnualCheckup, Consent, Offer } from '../records/offers';
@@ -47,13 +47,12 @@ export const annualCheckup = (caid: string): Promise<AnnualCheckup | undefined> 
 /** One without a partner offers nothing. */
 export const allOffers = async (): Promise<Offer[]> => (await offers.all()).filter(({ partnerResource }) => partnerResource);
 
-const seen = 'vandrel.app.myOffers.seen';
+export const OFFERS_SEEN = 'vandrel.app.myOffers.seen';
 /** That is one of the things to do in the annual check-up. */
 export async function completeOffersTask(): Promise<void> {
   await offersTask.complete();
-  broadcast(seen);
+  broadcast(OFFERS_SEEN);
 }
-export const onOffersSeen = (listener: () => void) => onBroadcast(seen, listener);
 
 export async function referralAddress(applicationLocaleKey: string): Promise<string> {
   const address = await offers.refer({}, { applicationLocaleKey });

@@ -19,8 +19,7 @@ class ChecklistController {
   readonly offerings = new Load((caid: string) => planService.all({ caid }), { follows: PLANS });
 
   connect({ company }: Place) {
-    if (company) void this.offerings.run(caidOf(company));
-    return this.offerings.end;
+    return company && this.offerings.start(caidOf(company));
   }
 }
 
@@ -37,7 +36,7 @@ export function PlansChecklist() {
           all.length === 0 ? (
             <QelEmptyStateMessage title="benefitPlans.none" description="benefitPlans.noneText" />
           ) : (
-            <QelCard header={text('benefitPlans.checklist')}>
+            <QelCard header="benefitPlans.checklist">
               <QelRows>
                 {all.map((offering) => (
                   <QelRow key={offering.type} onOpen={() => openDrawer('vandrel.app.hnb.drawer.plans', { offering })}>

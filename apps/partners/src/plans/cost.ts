@@ -1,13 +1,12 @@
 import { countText, qelCurrency } from '@vandrel/framework/money';
 import type { PlanCost } from '../records/plans';
-
-export type CostKey = `vandrel.app.hnb.planSelection.${'ageVariedRate' | 'ageAndSalaryVariedRate' | 'coverageUnitCost'}`;
+import type { Key } from './texts/en';
 
 const exact = (amount: number) => `$${qelCurrency(amount)}`;
 const inDollars = (amount: number) => `$${countText(Math.floor(amount))}`;
 
 /** "$120 - $310": in whole dollars, since those who choose a plan only compare it with others. */
-export function getPlanCost(plan: PlanCost, text: (key: CostKey, ...args: string[]) => string): string {
+export function getPlanCost(plan: PlanCost, text: (key: Key, ...args: string[]) => string): string {
   const { rates = [], planCostPerCoverageUnit: perUnit } = plan;
   const premiums = rates.map(({ premium }) => premium);
   const least = Math.min(...premiums);

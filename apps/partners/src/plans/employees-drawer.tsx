@@ -1,13 +1,11 @@
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
-import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { CoveredEmployee } from '../records/plans';
-import type { Key } from './texts/en';
 
 export interface EmployeesContext {
   employees: readonly CoveredEmployee[];
@@ -23,11 +21,10 @@ class EmployeesController {
 
 /** Who can have the plans of a service area. */
 export const EmployeesDrawer = observer(function EmployeesDrawer() {
-  const text = useText<Key>();
   const { drawer } = useController(() => new EmployeesController());
   const employees = drawer.context?.employees ?? [];
   return (
-    <DrawerFrame title={text('benefitPlans.employeesTitle')}>
+    <DrawerFrame title="benefitPlans.employeesTitle">
       {employees.length === 0 && <QelEmptyStateMessage title="benefitPlans.noEmployees" />}
       <QelRows>
         {employees.map(({ weid, name, job }) => (

@@ -21,7 +21,7 @@ export interface PlansContext {
 const selectionIn = ({ selected, isWaived }: PlanOffering): PlanSelection => ({ selected: isWaived ? [] : selected, isWaived });
 
 function planSelection(caid: string) {
-  const edit: EditDrawer<PlanSelection, PlansContext> = new EditDrawer<PlanSelection, PlansContext>({
+  const edit = new EditDrawer<PlanSelection, PlansContext>({
     open: ({ offering }) => selectionIn(offering),
     async now({ offering: { type } }) {
       const present = (await planService.all({ caid })).find((one) => one.type === type);
@@ -30,9 +30,9 @@ function planSelection(caid: string) {
     perChoice: () => ({ isWaived: { selected: [] } }),
     save: (selection, { offering: { type } }) => planService.select({ caid, type }, selection),
     toast: 'benefitPlans.saved',
-    onLeft({ cause }) {
+    onLeft({ cause }, { offering }) {
       // Without one, only another drawer has come over it.
-      if (cause && edit.context && edit.value) planReports.toChecklist(edit.context.offering, edit.value);
+      if (cause && edit.value) planReports.toChecklist(offering, edit.value);
     },
   });
   return edit;

@@ -1,11 +1,7 @@
-import type { ConnectionStatus, OneOf, PartnerType, SubStatus } from './codes';
+import type { OneOf } from '@vandrel/core/one-of';
+import type { ConnectionStatus, PartnerType, SubStatus } from './codes';
 
-/**
- * GET /connectedapps-rem/companies/:caid/applications answers those that are connected to a company's account, or were about to be.
- * GET /connectedapps-rem/companies/:caid/promotable-applications answers those that could be.
- *
- * They are connected on the partners' own pages: whoever comes back from one has to ask again.
- */
+/** It is connected on the partner's own page: whoever comes back from there has to ask again. */
 export interface IntegratedApplication {
   id: string;
   name?: string;
@@ -23,7 +19,6 @@ export interface IntegratedApplication {
   isForTime?: boolean;
 }
 
-/** GET /time-rem/sendEmployeeDetails/getStatesNotCovered/:clientId */
 export interface StatesNotCovered {
   /** In any letter case, and some of them twice. */
   content: { state?: string }[];

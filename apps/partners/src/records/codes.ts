@@ -1,5 +1,3 @@
-export type OneOf<Codes> = Codes[keyof Codes];
-
 /** How far a partner's application is connected to a company's account. Services may know more of them. */
 export const ConnectionStatus = {
   CONNECTED: 'CONNECTED',
@@ -37,6 +35,5 @@ export const partnerSwitches = {
 export const checkupTasks = {
   /** One for each that is due soon, or is overdue. */
   takeTraining: 'TAKE_TRAINING',
-  /** Done by `PATCH /empwellnesstasks-rem/api/me/offers-task/complete`. */
   seeOffers: 'SEE_OFFERS',
 } as const;

@@ -1,6 +1,6 @@
-import type { checkupTasks, OneOf } from './codes';
+import type { OneOf } from '@vandrel/core/one-of';
+import type { checkupTasks } from './codes';
 
-/** GET /empwellnesstasks-rem/api/me/caid/:caid/annual-checkup-tasks. A company without the programme has no `content`. */
 export interface AnnualCheckupAnswer {
   content?: AnnualCheckup;
 }
@@ -11,7 +11,6 @@ export interface AnnualCheckup {
   completedOffersTaskExists?: boolean;
 }
 
-/** GET /employeewellness-rem/v1/offers answers a list of them. */
 export interface Offer {
   partnerResource: OfferPartner;
   isConnected?: boolean;
@@ -36,19 +35,18 @@ export type OfferAction =
   /** A referral. */
   | { type: 'NETWORK_CALL' };
 
-/** PUT /employeewellness-rem/v1/consents, ours: whether a partner may have the employee's data. By this an offer is connected. */
+/** Ours. Whether a partner may have the employee's data: by this an offer is connected. */
 export interface Consent {
   applicationLocaleKey: string;
   isGiven: boolean;
 }
 
-/** POST /employeewellness-rem/v1/referrals with `{ applicationLocaleKey }` */
 export interface Referral {
   /** Missing where the partner has none to give. */
   referralUrlWithRedirect?: string;
 }
 
-/** GET /payondemand-rem/accessibleBalance?caid=…&caid=… answers one for each company. */
+/** Of one company. */
 export interface AccessibleBalance {
   data?: { accessibleBalanceAmount?: number | null };
 }

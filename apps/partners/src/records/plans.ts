@@ -1,5 +1,4 @@
-const planTypes = ['MEDICAL', 'DENTAL', 'VISION', 'LIFE'] as const;
-export type PlanType = (typeof planTypes)[number];
+export type PlanType = 'MEDICAL' | 'DENTAL' | 'VISION' | 'LIFE';
 
 /** What a plan costs a month, in one of several ways. */
 export interface PlanCost {
@@ -26,13 +25,11 @@ export interface ServiceArea {
   employees: readonly CoveredEmployee[];
 }
 
-/** PUT /hnb-rem/:caid/plans/:type */
 export interface PlanSelection {
   selected: readonly string[];
   /** The company offers none of this type. */
   isWaived: boolean;
 }
-/** GET /hnb-rem/:caid/plans answers a list of these. */
 export interface PlanOffering extends PlanSelection {
   type: PlanType;
   plans: readonly Plan[];

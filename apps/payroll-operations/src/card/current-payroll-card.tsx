@@ -1,4 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
+import { isOffered } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { useClock, useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -11,6 +12,7 @@ import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
 import { type Place, usePlace } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
+import { isUnderWay } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { Figure } from '@vandrel/payroll/records';
 import { canOpenReports } from '@vandrel/reporting/open-report';
@@ -22,7 +24,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { IssueListController } from '../health/issue-list-controller';
 import { UnpaidInvoice } from '../invoice/unpaid-invoice';
-import { appIds, isAvailable } from '../shared/app-ids';
+import { appIds } from '../shared/app-ids';
 import { askToPay } from '../shared/ask-to-pay';
 import { type CallToAction, callToAction, holdOf, type Way } from './call-to-action';
 import { BottomGraphic, HeaderGraphic } from './graphics';
@@ -64,7 +66,7 @@ function Shown({ payPeriod }: { payPeriod: TilePayPeriod | null }) {
   // It is late from one minute to the next.
   const variant = useClock(() => variantOf(payPeriod));
   const hold = holdOf(payPeriod);
-  const mayShowHoldCta = hold?.cta === 'invoice' ? isAvailable(appIds.INVOICE) : submission.isEnabled;
+  const mayShowHoldCta = hold?.cta === 'invoice' ? isOffered(appIds.INVOICE) : submission.isEnabled;
   const action = callToAction({ payPeriod, mayShowHoldCta, hasReports: canOpenReports() });
   return (
     <div className="payroll-card" data-variant={variant.toLowerCase()} data-testid={testId}>
@@ -157,7 +159,6 @@ const Control = observer(function Control({ action, payPeriod }: ControlProps) {
   const releases = inject(PayrollRelease);
   const key = { clientId: company?.displayId ?? '', payPeriodId: `${payPeriod?.payPeriodId}` };
   const phase = action.run === 'release' ? releases.phaseOf(key) : undefined;
-  const isUnderWay = phase === 'sending' || phase === 'findingOut';
 
   const withPayPeriod = (open: (payPeriod: TilePayPeriod) => unknown) => () => payPeriod && open(payPeriod);
   const ways: Readonly<Record<Way, () => unknown>> = {
@@ -188,7 +189,7 @@ const Control = observer(function Control({ action, payPeriod }: ControlProps) {
       <ZrtButton
         data-variant={action.kind}
         data-testid={`${testId}.${action.testId}`}
-        aria-busy={isUnderWay || undefined}
+        aria-busy={isUnderWay(phase) || undefined}
         onClick={() => void ways[action.run]()}
       >
         {text(phase === 'unknown' ? 'payrollCard.checkAgain' : action.text)}

@@ -4,7 +4,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { frameworkTexts } from '@vandrel/framework/texts';
 import type { PayrollTilePayPeriod, TileHold } from '@vandrel/payroll/records';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { callToAction } from './call-to-action';
 import { en, type Key } from './texts/en';
 import { payrollTile } from './tile-service';
@@ -12,10 +12,6 @@ import { lateKey, nextLine, statusKey, variantOf } from './wording';
 
 const own = await (frameworkTexts as (locale: string) => Promise<Record<string, string>>)('en');
 const words = ([key, ...args]: readonly [Key, ...string[]]) => fill(en[key], args).replaceAll(/[\u202f\u00a0]/g, ' ');
-
-afterEach(() => {
-  vi.unstubAllEnvs();
-});
 
 /** Somebody looks at the dashboard at a moment, where they are. */
 function look(now: string, zone: string) {

@@ -1,3 +1,4 @@
+import { isOffered } from '@vandrel/framework/global-state';
 import './payroll-dashboard.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -5,7 +6,7 @@ import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { appIds, isAvailable } from '../shared/app-ids';
+import { appIds } from '../shared/app-ids';
 import { CurrentPayrollCard } from './current-payroll-card';
 import { open } from './payroll-ways';
 import { QuickLinks } from './quick-links';
@@ -21,17 +22,17 @@ export function PayrollDashboardStandalone() {
   const controller = useController(() => new PayrollTileController(company?.caid ?? ''));
   const tile = useTile({ load: () => controller.load(), follows: payrollChanges });
   if (!tile) return null;
-  const toTaxes = isAvailable(appIds.COMPANY) && (
+  const toTaxes = isOffered(appIds.COMPANY) && (
     <ZrtButton data-variant="tertiary" onClick={() => open(appIds.COMPANY, { tab: 'taxcenter' })}>
       {text('upcomingDates.taxCenter')}
     </ZrtButton>
   );
   return (
     <div className="payroll-dashboard">
-      <QelCard header={text('payrollCard.title')} actions={<QuickLinks tile={tile} />}>
+      <QelCard header="payrollCard.title" actions={<QuickLinks tile={tile} />}>
         <CurrentPayrollCard tile={tile} />
       </QelCard>
-      <QelCard header={text('upcomingDates.caption')} actions={toTaxes}>
+      <QelCard header="upcomingDates.caption" actions={toTaxes}>
         <UpcomingDatesTile tile={tile} />
       </QelCard>
     </div>

@@ -31,15 +31,14 @@ test.each<
   const opened: unknown[] = [];
   vi.spyOn(quon.api, 'loadApplication').mockImplementation(async (id) => opened.push(id));
   vi.spyOn(quon.api, 'loadChatDialog').mockImplementation(async (context) => void opened.push(context?.consumer));
-  provide(FeatureSwitchService, { isActive: () => intro } as never);
+  provide(FeatureSwitchService, { isActive: () => intro });
   const isBetaEligibilityTruthyOnClients = async () => {
     if (takesPart instanceof Error) throw takesPart;
     return takesPart;
   };
-  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients } as never);
-  provide(GlobalStateService, { isAppAvailable: (id: string) => id === toIssues } as never);
+  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients });
+  provide(GlobalStateService, { isAppAvailable: (id: string) => id === toIssues });
   const launch = vi.fn(async () => answer as 'primary');
   await startPayroll({ payPeriodId: 1, payPeriodStatusId: status, hasInsights } as PayrollTilePayPeriod, 'A1', launch);
   expect([opened, launch.mock.calls.length]).toEqual([expected ? [expected] : [], answer ? 1 : 0]);
-  vi.restoreAllMocks();
 });

@@ -1,10 +1,11 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
+import { isOffered } from '@vandrel/framework/global-state';
 import { textBy } from '@vandrel/framework/locale';
 import { findScreen } from '@vandrel/framework/manifests';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import type { LaunchContext } from '@vandrel/payroll/launch';
 import { quon } from '@vandrel/quon/quon';
-import { FeatureSwitchService } from '@vandrel/quon/switches';
-import { appIds, isAvailable } from '../shared/app-ids';
+import { appIds } from '../shared/app-ids';
 import { insightsBeta, isEligible } from '../shared/beta';
 import type { Key } from './texts/en';
 import type { TilePayPeriod } from './tile-service';
@@ -28,7 +29,7 @@ export const toReports = () => open(appIds.REPORTS, { reportName: 'Payroll: Pay 
 
 /** Whether its issues can be settled before it begins. */
 export const beginsWithInsights = ({ payPeriodStatusId, hasInsights }: TilePayPeriod) =>
-  payPeriodStatusId === 'INITIAL' && hasInsights === true && isAvailable(appIds.PAYROLL_REMEDIATION);
+  payPeriodStatusId === 'INITIAL' && hasInsights === true && isOffered(appIds.PAYROLL_REMEDIATION);
 
 function launchIntro() {
   return quon.api.dialogs.launchInfoDialog({
@@ -43,7 +44,7 @@ function launchIntro() {
 export async function startPayroll(payPeriod: TilePayPeriod, caid: string, launch = launchIntro): Promise<void> {
   const takesPart = await isEligible(caid, insightsBeta).catch(() => false);
   const begin = () => (takesPart && beginsWithInsights(payPeriod) ? openInsights(payPeriod) : toPayroll(payPeriod));
-  const hasAssistant = FeatureSwitchService.isActive('KVX_VORA_PAYROLL_INTRO_TOGGLE') && findScreen('components', 'QuonChat');
+  const hasAssistant = isSwitchedOn('KVX_VORA_PAYROLL_INTRO_TOGGLE') && findScreen('components', 'QuonChat');
   if (!hasAssistant || !takesPart || payPeriod.payPeriodStatusId !== 'INITIAL') return begin();
   const answer = await launch();
   if (answer === 'primary') await quon.api.loadChatDialog({ consumer: 'PAYROLL_ASSISTANT' });

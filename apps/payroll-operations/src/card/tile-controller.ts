@@ -1,6 +1,5 @@
 import { Load } from '@vandrel/framework/load';
 import { delay } from 'es-toolkit';
-import { when } from 'mobx';
 import { payrollTile } from './tile-service';
 
 /** How long the dates wait for the payroll, which stands before them: most often nothing moves then. */
@@ -20,12 +19,7 @@ export class PayrollTileController {
     this.current = new Load(() => payrollTile.current(caid));
     this.dates = new Load(() => payrollTile.dates(caid));
     this.previous = new Load(() => payrollTile.previous(caid));
-    this.upcoming = new Load(async () => {
-      if (this.current.state === 'failed') void this.current.again();
-      await when(() => this.current.state !== 'loading');
-      if (this.current.state === 'failed') throw this.current.error;
-      return payrollTile.upcoming(caid, this.current.value);
-    });
+    this.upcoming = new Load(async () => payrollTile.upcoming(caid, await this.current.known()));
   }
 
   connect() {

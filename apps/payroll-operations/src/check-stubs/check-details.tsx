@@ -7,7 +7,7 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { Load } from '@vandrel/framework/load';
+import { loadOnce } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { accountNumberOf } from '@vandrel/payroll/account-number';
@@ -32,31 +32,22 @@ export interface CheckDetailsProps {
   updatePreviewStatus?(checkStubId: string): void;
 }
 
-class CheckDetailsController {
-  readonly details: Load<CheckStubDetails>;
-  constructor(caid: string, stubId: string, isAdmin: boolean) {
-    this.details = new Load(async () => {
-      const stub = await processedChecks.stub({ clientId: accountNumberOf(caid), stubId });
-      return isAdmin ? (await othersStubs(caid, [stub]))[0]! : stub;
-    });
-  }
-  connect() {
-    void this.details.run();
-    return this.details.end;
-  }
+async function detailsOf({ caid, checkStubId: stubId, isAdmin }: CheckDetailsProps): Promise<CheckStubDetails> {
+  const stub = await processedChecks.stub({ clientId: accountNumberOf(caid), stubId });
+  return isAdmin ? (await othersStubs(caid, [stub]))[0]! : stub;
 }
 
 /** One check: what was earned, withheld and paid, also in its year. */
-export function CheckDetails({ caid, checkStubId, ...props }: CheckDetailsProps) {
-  const { details } = useController(() => new CheckDetailsController(caid, checkStubId, props.isAdmin));
+export function CheckDetails(props: CheckDetailsProps) {
+  const { load } = useController(() => loadOnce(() => detailsOf(props)));
   return (
-    <QelLoad load={details} header="stubs.detailsFailed" className="check-stub">
-      {(stub) => <Details caid={caid} stub={stub} {...props} />}
+    <QelLoad load={load} header="stubs.detailsFailed" className="check-stub">
+      {(stub) => <Details {...props} stub={stub} />}
     </QelLoad>
   );
 }
 
-type DetailsProps = Omit<CheckDetailsProps, 'checkStubId'> & { stub: CheckStubDetails };
+type DetailsProps = CheckDetailsProps & { stub: CheckStubDetails };
 
 function Details({ caid, stub, isAdmin, isHro, onCheckDetailsLoaded, updatePreviewStatus }: DetailsProps) {
   const text = useText<Key>();

@@ -1,18 +1,15 @@
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
-import { useText } from '@vandrel/framework/locale';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { observer } from 'mobx-react-lite';
 import { CheckDetails } from './check-details';
 import type { StubDrawerContext } from './stub-actions';
-import type { Key } from './texts/en';
 
 /** One check beside the list that it stands in. */
 export const CheckStubDrawer = observer(function CheckStubDrawer() {
-  const text = useText<Key>();
   const { context } = useController(() => new DrawerBase<StubDrawerContext>());
   return (
-    <DrawerFrame title={text('stubs.details')}>
+    <DrawerFrame title="stubs.details">
       {context && <CheckDetails key={context.stubId} caid={context.caid} checkStubId={context.stubId} isAdmin={context.isAdmin} />}
     </DrawerFrame>
   );

@@ -1,5 +1,3 @@
-import { inject } from '@vandrel/framework/injector';
-import { UserInfoService } from '@vandrel/framework/user';
 import { accountNumberOf } from '@vandrel/payroll/account-number';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubPreview } from '@vandrel/payroll/records';
@@ -22,8 +20,6 @@ export const recsBeta: Beta = {
 };
 
 const CHECK_PREVIEW_SUMMARY_LOAD = 'Load [Payroll CheckStubs] Summary';
-
-export const getUserInfo = () => inject(UserInfoService).getUserInfo();
 
 type Present<T> = { [Name in keyof T]-?: NonNullable<T[Name]> };
 export type SummaryStub = Present<CheckStubPreview>;

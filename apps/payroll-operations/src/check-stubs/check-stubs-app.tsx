@@ -1,6 +1,4 @@
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { openApp } from '@vandrel/framework/global-state';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { usePlace } from '@vandrel/framework/place';
@@ -19,7 +17,7 @@ export const OwnCheckStubs = () => <Page isAdmin={false} />;
 /** For whoever has come by a link. The user's own checks stand in the navigation. */
 const toPayrollCenter = {
   title: 'stubs.toPayrollCenter',
-  open: () => inject(GlobalStateService).setState({ app: appIds.PAYROLL_HTML }).catch(logAndSwallow('The user stays.')),
+  open: () => openApp(appIds.PAYROLL_HTML),
 };
 
 function Page({ isAdmin }: { isAdmin: boolean }) {

@@ -5,7 +5,7 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { type List, list } from '@vandrel/framework/list';
-import { codeText, useText } from '@vandrel/framework/locale';
+import { codeText } from '@vandrel/framework/locale';
 import { accountNumberOf } from '@vandrel/payroll/account-number';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubRecord, PayPeriod } from '@vandrel/payroll/records';
@@ -18,7 +18,6 @@ import { nameWithNumber, toPayeeDisplay } from '../shared/payees';
 import { CheckStubRowMenu, type StubAction } from './check-stub-row-menu';
 import { canOpenDocument, canVoid, openDocument, openStub, setUpVoid } from './stub-actions';
 import { StubAmount } from './stub-amount';
-import type { Key } from './texts/en';
 
 export interface CheckStubsListProps {
   caid: string;
@@ -32,7 +31,6 @@ export interface CheckStubsListProps {
 
 /** What has been paid out, the latest first. */
 export function CheckStubsList({ caid, eeId, isAdmin, onCheckClick }: CheckStubsListProps) {
-  const text = useText<Key>();
   const stubs = useController(() => stubsOf({ caid, eeId, isAdmin }));
   const open = (stub: CheckStubRecord) => (onCheckClick ? onCheckClick(stub.id, stub) : openStub({ caid, stubId: stub.id, isAdmin }));
   const act = (stub: CheckStubRecord, action: StubAction) => {
@@ -44,7 +42,7 @@ export function CheckStubsList({ caid, eeId, isAdmin, onCheckClick }: CheckStubs
     <MenuContext value={{ act, isOwn: !isAdmin }}>
       <QelList
         list={stubs}
-        label={text('stubs.title')}
+        label="stubs.title"
         autoId={`${testId}.list`}
         className="check-stubs"
         onOpen={(stub) => void open(stub)}
@@ -73,7 +71,6 @@ function Menu({ row }: { row: CheckStubRecord }) {
 
 const looks = { PAID: 'affirmative', PROCESSED: undefined, VOIDED: 'warning', VOID: undefined } as const;
 function StubStatus({ row: { status: answered, checkDate } }: { row: CheckStubRecord }) {
-  useText();
   // A check is there as soon as its payroll is released, which is before its people have their money.
   const isAhead = answered === 'PAID' && checkDate && !hasBeenPaid('RELEASED', checkDate.slice(0, 10));
   const status = isAhead ? 'PROCESSED' : answered;

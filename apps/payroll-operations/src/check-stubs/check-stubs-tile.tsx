@@ -1,16 +1,15 @@
 import './check-stubs.css';
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
+import { userInfo } from '@vandrel/framework/user';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { appIds, isAvailable } from '../shared/app-ids';
-import { checkStubsSummary, getUserInfo } from './check-stub-service';
+import { appIds } from '../shared/app-ids';
+import { checkStubsSummary } from './check-stub-service';
 import { openStub } from './stub-actions';
 import { StubAmount } from './stub-amount';
 import type { Key } from './texts/en';
@@ -21,18 +20,16 @@ export function CheckStubsSummaryTile() {
   const dates = useDates();
   const shown = useTile({
     load: async ({ caid }) => {
-      const { guid } = await getUserInfo();
-      const stubs = await checkStubsSummary(caid, guid, isAvailable(appIds.OWN_CHECK_STUBS));
+      const stubs = await checkStubsSummary(caid, userInfo().guid, isOffered(appIds.OWN_CHECK_STUBS));
       return stubs ? { caid, stubs } : undefined;
     },
   });
   if (!shown) return null;
   const { caid, stubs } = shown;
-  const openAll = () =>
-    void inject(GlobalStateService).setState({ app: appIds.OWN_CHECK_STUBS }).catch(logAndSwallow('The user stays on the dashboard.'));
+  const openAll = () => openApp(appIds.OWN_CHECK_STUBS);
   return (
     <QelCard
-      header={text('stubs.ownTitle')}
+      header="stubs.ownTitle"
       actions={stubs.length > 0 && <QelButton kind="tertiary" text="stubs.all" autoId="checkStubs.all" onClick={openAll} />}
       autoId="checkStubs"
     >

@@ -1,4 +1,5 @@
 import { addDays, today } from '@vandrel/core/day';
+import { pending } from '@vandrel/core/pending';
 import { draw } from '@vandrel/framework/fixtures';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
@@ -95,21 +96,20 @@ test('each part of a check folds; one without lines opens only where they are al
 test('on a page the list shows whom its host names, and hands over the check that is pressed', async () => {
   const onCheckClick = vi.fn();
   await embed('CheckStubsListStandalone', { caid: 'A10071', workerId: '2', onCheckClick });
-  await page.getByRole('button', { name: 'Dec', exact: false }).first().click();
+  await button(/^Dec/).first().click();
   expect(onCheckClick).toHaveBeenCalledOnce();
   expect(onCheckClick.mock.calls[0]![1].payee.workerNameLast).toBe('Bennett');
 });
 
 test('a menu is busy for as long as what was chosen runs, and says what cannot be', async () => {
-  let finish!: () => void;
-  const work = new Promise<void>((resolve) => (finish = resolve));
-  draw(<CheckStubRowMenu isCheckVoidable={false} onItemClick={() => work} testId="row" />);
+  const work = pending();
+  draw(<CheckStubRowMenu isCheckVoidable={false} onItemClick={() => work.promise} testId="row" />);
   const trigger = page.getByTestId('row.trigger');
   await trigger.click();
   await expect.element(page.getByTestId('row.setUpAVoid')).toHaveAccessibleName(/ - /);
   await page.getByTestId('row.openPdf').click();
   await expect.element(trigger).toBeDisabled();
-  finish();
+  work.resolve();
   await expect.element(trigger).toBeEnabled();
 });
 

@@ -1,17 +1,15 @@
 import { Action } from '@vandrel/framework/action';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { GlobalStateService } from '@vandrel/framework/global-state';
+import { GlobalStateService, isOffered } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { placeOf } from '@vandrel/framework/place';
 import { keep, openFrom } from '@vandrel/framework/way-back';
 import { accountNumberOf } from '@vandrel/payroll/account-number';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubRecord } from '@vandrel/payroll/records';
-import { appIds, isAvailable } from '../shared/app-ids';
+import { appIds } from '../shared/app-ids';
 import { toPayeeDisplay } from '../shared/payees';
 import type { VoidCheckContext } from '../void-check/void-check-controller';
-import type { Key } from './texts/en';
 
 export interface StubDrawerContext {
   caid: string;
@@ -33,7 +31,7 @@ export const canOpenDocument = ({ netPayAmount }: CheckStubRecord): boolean => n
 
 /** Where the service doesn't say whether it can be voided, the screen that does it finds out. */
 export const canVoid = ({ isVoidable, status, payee }: CheckStubRecord) =>
-  (isVoidable ?? status === 'PAID') && toPayeeDisplay(payee).id !== '' && isAvailable(appIds.VOID_CHECK);
+  (isVoidable ?? status === 'PAID') && toPayeeDisplay(payee).id !== '' && isOffered(appIds.VOID_CHECK);
 
 /** Under this name a screen keeps the check that somebody comes back to. */
 export const keptStub = 'stub';
@@ -47,5 +45,5 @@ export function setUpVoid(stub: CheckStubRecord, source: VoidCheckContext['sourc
     payee: toPayeeDisplay(stub.payee),
     check: { stubId: stub.id, checkDate: stub.checkDate ?? null },
   };
-  openFrom('stubs.title' satisfies Key, { app: appIds.VOID_CHECK }, context).catch(logAndSwallow('The user stays with the check.'));
+  openFrom('stubs.title', { app: appIds.VOID_CHECK }, context);
 }

@@ -1,6 +1,5 @@
 import { dashboardAddress, dashboardOf } from '@vandrel/framework/dashboard-address';
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { appContext, GlobalStateService, trustedContext } from '@vandrel/framework/global-state';
+import { appContext, GlobalStateService, openApp, trustedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
@@ -78,21 +77,21 @@ export class HealthFlow {
   }
 
   toIssues(): void {
-    this.open(appIds.PAYROLL_REMEDIATION, toPreflightContext(this.caid, this.source));
+    openApp(appIds.PAYROLL_REMEDIATION, toPreflightContext(this.caid, this.source));
   }
   /** To what settles an issue. */
   toRemediation(app: string): void {
-    this.open(app, { ...toPreflightContext(this.caid, this.source), isFromIssues: true });
+    openApp(app, { ...toPreflightContext(this.caid, this.source), isFromIssues: true });
   }
   toPayroll(): void {
-    this.open(appIds.PAYROLL_HTML, toPreflightContext(this.caid, this.source));
+    openApp(appIds.PAYROLL_HTML, toPreflightContext(this.caid, this.source));
   }
   toDashboard(): void {
     const apps = new Set(this.globalState.getAvailable('app').map(({ id }) => id));
     const { DASHBOARD_ADMINT } = appIds;
-    if (isStaff()) this.open(DASHBOARD_ADMINT, { caid: this.caid });
+    if (isStaff()) openApp(DASHBOARD_ADMINT, { caid: this.caid });
     else if (this.isFromEmail) location.assign(dashboardAddress(location, apps));
-    else this.open(dashboardOf(apps), { caid: this.caid });
+    else openApp(dashboardOf(apps), { caid: this.caid });
   }
 
   private get caid() {
@@ -107,10 +106,6 @@ export class HealthFlow {
     if (isFromEmail()) return;
     this.source = sourceIn(context);
     if (this.place) keep('source', this.place, this.source);
-  }
-
-  private open(app: string, context: object) {
-    this.globalState.setState({ app }, context).catch(logAndSwallow('The user stays.'));
   }
 }
 

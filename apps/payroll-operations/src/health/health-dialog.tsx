@@ -25,7 +25,7 @@ function HealthDialog({ data, hide }: DialogProps<HealthMessage<string>, string>
   const { icon, autoId, title, description, buttons } = data;
   return (
     <DialogFrame
-      title={text(title)}
+      title={title}
       actions={buttons.map(({ id, label, kind }) => (
         <ZrtButton
           key={id}

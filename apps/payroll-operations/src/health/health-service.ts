@@ -1,5 +1,5 @@
 import { ValidationError } from '@vandrel/framework/errors';
-import { onBroadcast, tellChange } from '@vandrel/framework/eventing';
+import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { Known } from '@vandrel/framework/known';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -14,9 +14,6 @@ import type { RateEntry } from './remote-records';
 export class HealthService {
   static readonly registeredName = 'PayrollHealthService';
   private readonly tries = memoize((_issue: string) => ({ entry: new SingleEntry(), tried: new Known<unknown>(undefined) }));
-
-  /** After something has been settled. */
-  readonly onChange = (changed: () => void) => onBroadcast('PAYROLL_HEALTH_CHANGED', changed);
 
   async groups(caid: string): Promise<InsightGroup[]> {
     const [found, workers] = await Promise.all([insightService.insights({ caid }), this.workers(caid)]);

@@ -2,7 +2,7 @@ import { broadcast } from '@vandrel/framework/eventing';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { sortBy } from 'es-toolkit';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { BankChangesController } from './bank-changes/bank-changes-controller';
@@ -43,7 +43,7 @@ test('nobody’s salary is taken for what they get an hour, where their pay type
   await expect.element(page.getByText('Choose a pay type.')).toBeVisible();
   await payType.selectOptions('A salary each pay period');
   await save.click();
-  await vi.waitFor(() => expect(JSON.stringify(sent('savePayRate'))).toContain('PAY_PERIOD'));
+  await expect.poll(() => JSON.stringify(sent('savePayRate'))).toContain('PAY_PERIOD');
 });
 
 test('whoever may not change pay rates enters none', async () => {

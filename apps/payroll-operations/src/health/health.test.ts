@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import type { PayrollInsight } from '@vandrel/payroll/records';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { HealthService } from './health-service';
 import { aggregateInsightsWithWorkers, issuesOf } from './insight-groups';
 import { payRateOf, standardPayOf } from './remote-records';
@@ -59,7 +59,7 @@ test('after a lost answer, what is called settled is what the service has, not w
   const loseAnswer = async (address: string, send: () => Promise<unknown>) => {
     conditions.add({ address, status: 502, isDone: true, delay: 200 });
     const lost = expect(send()).rejects.toThrow();
-    await vi.waitFor(() => expect(sent(address)).toHaveLength(1));
+    await expect.poll(() => sent(address)).toHaveLength(1);
     conditions.add({ address: 'insights', status: 502 });
     conditions.add({ address: 'bankchanges', status: 502 });
     await lost;
@@ -80,7 +80,7 @@ test('what a colleague has chosen while an answer was lost is not replaced', asy
   const { weid } = payroll.health.insights().find(({ type }) => type === 'MISSING_PAY_RATE')!;
   conditions.add({ address: 'savePayRate', status: 504, times: 1, delay: 200 });
   const saved = inject(HealthService).saveRate('A10122', weid!, { targetPayType: 'HOURLY', amount: '21.50' });
-  await vi.waitFor(() => expect(sent('savePayRate')).toHaveLength(1));
+  await expect.poll(() => sent('savePayRate')).toHaveLength(1);
   payroll.health.enterRate(weid!, 'HOURLY', '12.15');
   await saved;
   expect([...payroll.payees.values()].find(({ worker }) => worker?.partyID === weid)?.person?.pay.rate).toBe('12.15');

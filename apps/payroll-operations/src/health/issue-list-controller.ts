@@ -15,11 +15,10 @@ export class IssueListController {
       const groups = await this.service.groups(caid).catch(noneIfForbidden);
       return groups ? issuesOf(groups) : null;
     },
-    { follows: APPROVAL_REQUESTS },
+    { follows: ['PAYROLL_HEALTH_CHANGED', APPROVAL_REQUESTS] },
   );
 
   connect({ company }: Place) {
-    if (company) void this.issues.run(company.caid);
-    return [this.issues.end, this.service.onChange(() => void this.issues.again())];
+    return company && this.issues.start(company.caid);
   }
 }

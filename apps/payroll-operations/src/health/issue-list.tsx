@@ -87,7 +87,7 @@ function IssueRow({ issue, isInternal, onClick }: { issue: Issue; isInternal: bo
   const words = (
     <>
       <PayrollHealthIcon variant={variant} />
-      <span className="health-issue-words">
+      <span className="zrt-lines">
         <strong>{text(title, ...args)}</strong>
         <span>{text(isAlert ? 'health.willBlockPayroll' : issue.description)}</span>
         {subDetail && <small>{subDetail}</small>}

@@ -24,8 +24,7 @@ export class Issue<I extends { readonly id: string; readonly worker: InsightWork
 
   connect({ company }: Place) {
     this.company = company;
-    if (company) void this.people.run(company.caid);
-    return [this.people.end, () => (this.company = undefined)];
+    return [company && this.people.start(company.caid), () => (this.company = undefined)];
   }
 
   get caid(): string {

@@ -42,26 +42,26 @@ function record<const F extends string>(ns: string, fields: readonly F[], change
 const SplitRate = record(
   `${dto}.SplitRate`,
   [
-    ...(['primaryId', 'payPeriodId', 'applyDate', 'payPeriodStartDate', 'payPeriodEndDate', 'payPeriodCheckDate'] as const),
-    ...(['payPeriodStatus', 'validateSplitRate', 'validateSamePayPeriodSplit', 'oldRate', 'newRate', 'oldHour', 'newHour'] as const),
-    ...(['oldAmount', 'newAmount', 'oldCalculatedRate', 'newCalculatedRate', 'oldSalary', 'newSalary'] as const),
-  ],
+    ...['primaryId', 'payPeriodId', 'applyDate', 'payPeriodStartDate', 'payPeriodEndDate', 'payPeriodCheckDate'],
+    ...['payPeriodStatus', 'validateSplitRate', 'validateSamePayPeriodSplit', 'oldRate', 'newRate', 'oldHour', 'newHour'],
+    ...['oldAmount', 'newAmount', 'oldCalculatedRate', 'newCalculatedRate', 'oldSalary', 'newSalary'],
+  ] as const,
   ['validateSplitRate'],
 );
 
 const StandardPay = record(`${dto}.CalculatedStandardPay`, [
-  ...(['standardPayPeriodHours', 'standardOvertimeHours', 'payFrequency', 'eligibleForBenefits', 'benefitsPayFrequency'] as const),
-  ...(['eligibleForBenefitsDate', 'lastSavedEligibleForBenefitsDate', 'payRateType', 'ratePerUnit', 'ratePerDay', 'ratePerHour'] as const),
-  ...(['ratePerPayPeriod', 'ratePerYear', 'ratePerHourForAllRates'] as const),
-]);
+  ...['standardPayPeriodHours', 'standardOvertimeHours', 'payFrequency', 'eligibleForBenefits', 'benefitsPayFrequency'],
+  ...['eligibleForBenefitsDate', 'lastSavedEligibleForBenefitsDate', 'payRateType', 'ratePerUnit', 'ratePerDay', 'ratePerHour'],
+  ...['ratePerPayPeriod', 'ratePerYear', 'ratePerHourForAllRates'],
+] as const);
 
 const PayRate = record(
   `${dto}.PayRate`,
   [
-    ...(['isDefault', 'payRateType', 'organizationId', 'timePeriodType', 'amount', 'description', 'shift', 'lastRaiseDate'] as const),
-    ...(['splitRate', 'nextRaiseDate', 'nextReviewDate', 'standardPay', 'rateStdHours', 'rateStdOTHours'] as const),
-    ...(['useRateStandardHoursIndicator', 'projectedNextRaiseDate'] as const),
-  ],
+    ...['isDefault', 'payRateType', 'organizationId', 'timePeriodType', 'amount', 'description', 'shift', 'lastRaiseDate'],
+    ...['splitRate', 'nextRaiseDate', 'nextReviewDate', 'standardPay', 'rateStdHours', 'rateStdOTHours'],
+    ...['useRateStandardHoursIndicator', 'projectedNextRaiseDate'],
+  ] as const,
   ['timePeriodType', 'amount', 'splitRate'],
 );
 

@@ -37,7 +37,7 @@ export const AccountDocumentDrawer = observer(function AccountDocumentDrawer() {
   const text = useText<Key>();
   const edit = useController(documentDrawer);
   return (
-    <EditFrame edit={edit} title={text('invoice.document.title')} save="invoice.document.button" canSave={edit.value?.file !== undefined}>
+    <EditFrame edit={edit} title="invoice.document.title" save="invoice.document.button" canSave={edit.value?.file !== undefined}>
       {() => (
         <>
           <p>{text('invoice.document.text')}</p>

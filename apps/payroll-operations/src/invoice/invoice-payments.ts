@@ -3,7 +3,7 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { SentOnce } from '@vandrel/framework/sent-once';
 import { readInvoice } from '@vandrel/payroll/invoice';
 import type { Invoice } from '@vandrel/payroll/records';
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 import { type BankType, makeInvoicePayment, type PaymentInformation } from './invoice-remote';
 
 interface Payment {
@@ -31,7 +31,7 @@ export class InvoicePayments {
     hasArrived: isPaid,
     onStanding: (caid, invoice, hasArrived) => {
       if (invoice?.paidAt) this.paid.set(invoice.holdId, invoice);
-      runInAction(() => this.invoices.set(caid, (invoice && this.paid.get(invoice.holdId)) ?? invoice));
+      this.invoices.set(caid, (invoice && this.paid.get(invoice.holdId)) ?? invoice);
       if (hasArrived) tellChange('PAYROLL_HEALTH_CHANGED');
     },
   });

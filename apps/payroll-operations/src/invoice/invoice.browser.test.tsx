@@ -9,9 +9,8 @@ import { InvoicePayments } from './invoice-payments';
 
 const openInvoice = (context?: object) => openApplication(manifest, 'MakeAPaymentApp', 'admin', 'A10088', context);
 const pay = button('Pay $486.20');
-/** Presses the button, and agrees. */
-async function payNow(name = 'Pay $486.20') {
-  const press = page.getByRole('button', { name });
+/** Presses the button, and in the question the other one of its name. */
+async function payNow(press = pay) {
   await press.first().click();
   await expect.element(page.getByText('Pay this invoice?')).toBeVisible();
   await press.last().click();
@@ -72,7 +71,7 @@ test('an invoice that has changed meanwhile is refused, shown as it is now, and 
   Object.assign(world.book('payroll', 'A10088').health.invoice!, { amount: 512.4, paymentMethod: 'WIRE' });
   await payNow();
   await expect.element(page.getByText('Someone else changed this, too.')).toBeVisible();
-  await payNow('Pay $512.40');
+  await payNow(button('Pay $512.40'));
   await expect.element(complete).toBeVisible();
   expect(sent('/invoicepayment')).toMatchObject([{ paymentAmount: 512.4, paymentMethod: 'WIRE' }]);
 });
@@ -100,7 +99,7 @@ test('when the account on file has gone meanwhile, another one is asked for', as
 test('an invoice that changes while somebody is asked is not paid in place of the one that they agree to', async () => {
   const { world, sent } = await openInvoice();
   await pay.click();
-  await expect.element(page.getByText('We’ll debit $486.20', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('We’ll debit $486.20')).toBeVisible();
   world.book('payroll', 'A10088').health.invoice!.amount = 512.4;
   await inject(InvoicePayments).findOut('A10088');
   await pay.last().click();
@@ -153,16 +152,16 @@ test('proof of an account is sent once it can be used, and another one after it;
 
   await button('Send proof of account').click();
   await choose('proof.exe', 'A');
-  await expect.element(page.getByText('This type of file cannot be used here', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('This type of file cannot be used here')).toBeVisible();
   await expect.element(send).toBeDisabled();
   await choose('proof.pdf', '');
   await send.click();
-  await expect.element(page.getByText('The file is empty.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('The file is empty.')).toBeVisible();
   expect(uploads()).toBe(0);
 
   await choose('proof.pdf', 'EICAR-STANDARD-ANTIVIRUS-TEST-FILE');
   await send.click();
-  await expect.element(page.getByText('We found a virus in this file', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('We found a virus in this file')).toBeVisible();
   await choose('proof.pdf', 'A voided check');
   await send.click();
   await expect.element(page.getByText('Proof of account: proof.pdf')).toBeVisible();

@@ -33,8 +33,7 @@ class InvoiceController {
   });
 
   connect({ company }: Place) {
-    if (company) void this.standing.run(company.caid);
-    return this.standing.end;
+    return company && this.standing.start(company.caid);
   }
 }
 

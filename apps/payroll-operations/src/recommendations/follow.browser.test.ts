@@ -1,15 +1,10 @@
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { provide } from '@vandrel/framework/injector';
 import { quon } from '@vandrel/quon/quon';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { follow, runRecommendationAction } from './follow';
 import { selectOutletContents } from './presentations';
 import type { Activity, Launch } from './records';
-
-afterEach(() => {
-  vi.restoreAllMocks();
-  vi.unstubAllGlobals();
-});
 
 const launch = (type: Launch['type'], name: string, id: string, context?: object): Launch => ({
   type,

@@ -1,9 +1,9 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { findScreen, type LazyScreen } from '@vandrel/framework/manifests';
+import { isOffered } from '@vandrel/framework/global-state';
+import { findScreen } from '@vandrel/framework/manifests';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { quon } from '@vandrel/quon/quon';
-import { isAvailable } from '../shared/app-ids';
 import type { Activity, CallToAction, Launch } from './records';
 
 interface Launcher {
@@ -13,10 +13,12 @@ interface Launcher {
 
 /** By the names that the service has for them. */
 const launchers = new Map<string, Launcher>([
-  ['APPLICATION', { isOffered: isAvailable, open: (id, context) => quon.api.loadApplication(id, context) }],
-  ['DRAWER', { isOffered: (id) => isOpenToLinks(findScreen('drawers', id)), open: (id, context) => quon.api.loadDrawer(id, context) }],
+  ['APPLICATION', { isOffered, open: (id, context) => quon.api.loadApplication(id, context) }],
+  [
+    'DRAWER',
+    { isOffered: (id) => findScreen('drawers', id)?.isOpenToLinks === true, open: (id, context) => quon.api.loadDrawer(id, context) },
+  ],
 ]);
-const isOpenToLinks = (screen: LazyScreen | undefined) => screen !== undefined && !screen.isClosedToLinks;
 
 const primary = <T extends { type?: string }>(some: readonly T[] = []) => some.find(({ type }) => type === 'Primary');
 const callOf = ({ metadata }: Activity) => primary(metadata.deeplinkcontexts);

@@ -1,10 +1,9 @@
 import { done, rows } from '@vandrel/framework/answers';
 import { RemoteOperationError, rethrowAs } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { UserInfoService } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { sending } from '@vandrel/payroll/kvx';
 import { noneIfForbidden } from '@vandrel/payroll/service';
 import { format } from 'date-fns';
@@ -27,9 +26,8 @@ const calls = {
 const serviceWith = (headers: Record<string, string> = {}) => restService('tovlik.dorezavur.remote.url', calls, sending(headers));
 
 /** The user, and their local time. */
-async function asked({ caid }: ClientSelectionItem) {
-  const { guid } = await inject(UserInfoService).getUserInfo();
-  return { caid, guid, asOfDate: format(new Date(), "yyyy-MM-dd'T'HH:mm:ssxxx") };
+function asked({ caid }: ClientSelectionItem) {
+  return { caid, guid: userInfo().guid, asOfDate: format(new Date(), "yyyy-MM-dd'T'HH:mm:ssxxx") };
 }
 
 export async function fetchRecommendedActivities(company: ClientSelectionItem): Promise<FoundOutlet[]> {

@@ -17,7 +17,6 @@ import { canFollow, follow } from './follow';
 import { descriptionOf, isQuick, type Kind, selectOutletContents, tags } from './presentations';
 import { fetchRecommendedActivities, reportDisplayedActivities } from './recommendations-service';
 import type { Activity, OutletName } from './records';
-import type { Key } from './texts/en';
 
 const id = withPrefix('vandrel', 'app', 'dashboard', 'recommendations');
 
@@ -43,7 +42,6 @@ async function load(company: ClientSelectionItem): Promise<Recommendations | und
 
 /** What a company should see to next. The dashboard's title has greeted its user already. */
 export function IntelligentDashboardContainerStandalone() {
-  const text = useText<Key>();
   const tile = useTile({ load, follows: payrollChanges });
   useEffect(() => {
     if (!tile) return;
@@ -53,7 +51,7 @@ export function IntelligentDashboardContainerStandalone() {
   if (!tile) return null;
   const { DynamicPersonalizations: [first] = [], QuickActions = [] } = tile.outlets;
   return (
-    <QelCard header={text('recommendations.title')}>
+    <QelCard header="recommendations.title">
       {first && <RecommendationCard recommendationContent={first} />}
       {QuickActions.length > 0 && (
         <ul className="recommendations-quick">

@@ -18,7 +18,7 @@ const { texts, tiles } = manifest;
 const dashboard: AppManifest = { texts, tiles, applications: { DASHBOARD_ADM: screen(async () => () => <TileHost empty="None" />) } };
 
 async function open(username: string, caid?: string, more: readonly string[] = [], manifest = dashboard) {
-  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true } as never);
+  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true });
   const everything = ['PAYROLL_REMEDIATION', 'MissingPayrateRemediationApp', 'OutstandingApprovalsRemediationApp', ...more].map((id) => ({
     id,
   }));

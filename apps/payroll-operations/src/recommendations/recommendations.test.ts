@@ -6,7 +6,7 @@ import { fetchRecommendedActivities } from './recommendations-service';
 
 test('what is recommended follows from what the company lacks', async () => {
   const { world, user } = signIn('admin');
-  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true } as never);
+  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true });
   const [bakery] = user.clients;
   const { health, payPeriods } = world.book('payroll', 'A10071');
   const recommended = async () => {

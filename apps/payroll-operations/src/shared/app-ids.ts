@@ -1,6 +1,4 @@
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 
 /** What the screens of payroll's daily work open, and one another. */
 export const appIds = {
@@ -16,5 +14,3 @@ export const appIds = {
   REPORTS: ApplicationConstants.HTML_REPORTING_APP_CODE,
   COMPANY: 'COMPANY_HTML',
 } as const;
-
-export const isAvailable = (id: string): boolean => inject(GlobalStateService).isAppAvailable(id);

@@ -7,7 +7,7 @@ import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { UserInfoHelper, userInfo } from '@vandrel/framework/user';
 import { noAnswer, refusal } from '@vandrel/payroll/service';
 import { partition } from 'es-toolkit';
 import { action, observable, reaction, runInAction } from 'mobx';
@@ -26,7 +26,7 @@ import {
   saveComment,
 } from './operations';
 import type { ManagerMessage, PayrollInfo, PayrollManagerUser, SearchCriteria, StoredFilters } from './records';
-import { failedTo, myGuid, psm } from './remote';
+import { failedTo, psm } from './remote';
 import { isSelectable } from './rules';
 import { orderSavedFilters, type SavedFilter, startingFilters } from './saved-filters';
 import { keyOf, searchPayrolls } from './search';
@@ -44,7 +44,19 @@ const processing = 5000;
 
 /** All payrolls that somebody of the firm's staff watches: what they look for, what is found, and what they change. */
 export class StatusManager {
-  readonly list: List<PayrollInfo, Filters>;
+  readonly list = list<PayrollInfo>()({
+    key: keyOf,
+    of: () => 'staff',
+    start: () => this.begin(),
+    load: (_of, query: Query<Filters>) => this.load(query),
+    columns: payrollColumns,
+    filters,
+    check: ({ criteria }) => validateSearchCriteria(criteria),
+    size: pageSize,
+    select: 'many',
+    canSelect: (payroll) => this.maySelect(payroll),
+    remember: 'payrolls',
+  }) as List<PayrollInfo, Filters>;
   user: PayrollManagerUser | undefined = undefined;
   savedFilters: readonly SavedFilter[] = [];
   defaultFilterId: string | undefined = undefined;
@@ -66,19 +78,6 @@ export class StatusManager {
   private readonly sent = observable.set<string>();
 
   constructor() {
-    this.list = list<PayrollInfo>()({
-      key: keyOf,
-      of: () => 'staff',
-      start: () => this.begin(),
-      load: (_of, query: Query<Filters>) => this.load(query),
-      columns: payrollColumns,
-      filters,
-      check: ({ criteria }) => validateSearchCriteria(criteria),
-      size: pageSize,
-      select: 'many',
-      canSelect: (payroll) => this.maySelect(payroll),
-      remember: 'payrolls',
-    }) as List<PayrollInfo, Filters>;
     observed(this);
   }
 
@@ -145,7 +144,7 @@ export class StatusManager {
 
   async saveFilter(id: string, filterName: string, isDefault: boolean): Promise<void> {
     const { quickFilter: _quick, savedFilter: _saved, ...searchCriteria } = this.criteria;
-    const answer = await psm.saveFilter({ userGuid: myGuid() }, { id, filterName, searchCriteria, isDefault });
+    const answer = await psm.saveFilter({ userGuid: userInfo().guid }, { id, filterName, searchCriteria, isDefault });
     // Where the service does not tell what the user has by now, it is asked.
     const stored = answer?.filters ? answer : await storedFilters();
     if (!(id in (stored.filters ?? {}))) throw refusal(noAnswer());
@@ -154,13 +153,11 @@ export class StatusManager {
     this.setSearchCriteria({ savedFilter });
   }
   async deleteFilter(filterId: string): Promise<void> {
-    await orGone(psm.deleteFilter({ userGuid: myGuid(), filterId }), async () => filterId in ((await storedFilters()).filters ?? {}));
+    const isThere = async () => filterId in ((await storedFilters()).filters ?? {});
+    await orGone(psm.deleteFilter({ userGuid: userInfo().guid, filterId }), isThere);
     const left = await storedFilters().catch(logAndSwallow('The filter is deleted all the same.'));
     if (left) this.setSavedFilters(left);
-    else
-      runInAction(() => {
-        this.savedFilters = this.savedFilters.filter(({ id }) => id !== filterId);
-      });
+    else this.savedFilters = this.savedFilters.filter(({ id }) => id !== filterId);
     this.setSearchCriteria({ savedFilter: emptyCriteria.savedFilter });
   }
 
@@ -269,9 +266,9 @@ export class StatusManager {
   /** A firm may keep no record of its staff: they can search all the same, and the service says what they may change. */
   private async getUser(): Promise<PayrollManagerUser> {
     try {
-      return await psm.user({ userGuid: myGuid() });
+      return await psm.user({ userGuid: userInfo().guid });
     } catch (error) {
-      if (isMissing(error)) return { guid: myGuid(), sessionId: '' };
+      if (isMissing(error)) return { guid: userInfo().guid, sessionId: '' };
       return failedTo('Failed to get the user from psm remote')(error);
     }
   }
@@ -299,7 +296,7 @@ export class StatusManager {
   }
 }
 
-const storedFilters = (): Promise<StoredFilters> => psm.user({ userGuid: myGuid() });
+const storedFilters = (): Promise<StoredFilters> => psm.user({ userGuid: userInfo().guid });
 
 /** With the saved filter's id, by which the panel shows that filter as chosen. */
 export const criteriaOf = ({ id, filterName, searchCriteria }: SavedFilter): SearchCriteria => ({

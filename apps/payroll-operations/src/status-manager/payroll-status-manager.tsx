@@ -104,7 +104,7 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
               list={list}
               label="psm.title"
               ids={gridIds}
-              card={PayrollCard}
+              card={(row) => <PayrollCard row={row} />}
               tools={list.search !== '' && count > 0 && <SearchAll />}
               actions={<ChosenActions />}
               instead={insteadOfRows()}

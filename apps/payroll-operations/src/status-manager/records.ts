@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import type { OneOf } from '@vandrel/core/one-of';
 
 /** Each is a card of the filter panel, and the lists and ranges among them are members of the criteria. */
 const PayrollFilterId = {
@@ -17,7 +18,7 @@ const PayrollFilterId = {
   PAYROLL_SUBMITTED_BY: 'payrollSubmittedBy',
   WORK_GROUP_LEADER: 'workGroupLeader',
 } as const;
-export type FilterId = (typeof PayrollFilterId)[keyof typeof PayrollFilterId];
+export type FilterId = OneOf<typeof PayrollFilterId>;
 export type RangeId = 'checkDate' | 'holdSetDate' | 'completedDate';
 export type ListId = Exclude<FilterId, RangeId>;
 

@@ -2,7 +2,6 @@ import { maybe, page, record, shaped, texts } from '@vandrel/framework/answers';
 import { RemoteOperationError, rethrowAs } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
 import { del, get, patch, post, type Row, restService } from '@vandrel/framework/rest-service';
-import { UserInfoHelper } from '@vandrel/framework/user';
 import { noAnswer, refusal, usualAnswers } from '@vandrel/payroll/service';
 import type {
   Affiliation,
@@ -81,8 +80,6 @@ export const psm = restService(
   // Companies and filters are known by numbers that may come as such.
   { ...usualAnswers, ...texts(/(Number|Nbr|FilterId)$/) },
 );
-
-export const myGuid = () => UserInfoHelper.helper.getUserInfo().guid;
 
 export const failedTo = (message: string) => rethrowAs(RemoteOperationError, message);
 

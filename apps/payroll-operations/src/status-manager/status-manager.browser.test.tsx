@@ -1,6 +1,6 @@
 import { placeOf } from '@vandrel/framework/place';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { staffManifest } from '../manifest';
@@ -81,15 +81,15 @@ test('holds whose removal has failed stay chosen; the dialog lets them be tried 
 });
 
 test('holds that are gone although the answer was lost are told as removed, and nobody is asked to try again', async () => {
-  const { conditions, sent } = await openManager();
+  const { loseNextAnswer, sent } = await openManager();
   await choose('Quick filters', 'On hold');
   await button('Actions for Amber Tailors').click();
-  await page.getByRole('menuitem', { name: 'Remove hold' }).click({ force: true });
-  conditions.add({ address: '/payrollholds', status: 502, isDone: true, times: 1 });
+  await menuitem('Remove hold').click({ force: true });
+  loseNextAnswer('/payrollholds', 502);
   await page.getByText('Yes, remove').click();
   await expect.element(page.getByText('Holds removed: 1')).toBeVisible();
   await expect.element(page.getByText('Yes, remove')).not.toBeInTheDocument();
-  await expect.element(page.getByText('We’re not sure', { exact: false })).not.toBeInTheDocument();
+  await expect.element(page.getByText('We’re not sure')).not.toBeInTheDocument();
   expect(sent('/payrollholds')).toHaveLength(1);
 });
 
@@ -97,7 +97,7 @@ test('a payroll is put on hold once, however often somebody asks; a comment outl
   const { conditions, asked, holdNextAnswer } = await openManager();
   const act = async (action: string) => {
     await button('Actions for Amber Books').first().click();
-    await page.getByRole('menuitem', { name: action }).click({ force: true });
+    await menuitem(action).click({ force: true });
   };
   const take = holdNextAnswer('/payrollholds');
   await act('Put on review hold');
@@ -117,7 +117,7 @@ test('a payroll is put on hold once, however often somebody asks; a comment outl
   await button('Save comment').click();
   await userEvent.keyboard('{Escape}');
   refuse();
-  await expect.element(page.getByText('The comment wasn’t saved.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('The comment wasn’t saved.')).toBeVisible();
   await add.click();
   await expect.element(comment).toHaveValue('The owner calls back.');
 

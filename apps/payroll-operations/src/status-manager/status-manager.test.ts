@@ -1,3 +1,4 @@
+import { userInfo } from '@vandrel/framework/user';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { buildPayrollSearchBody, emptyCriteria, labelOfRange, validateSearchCriteria } from './criteria';
@@ -21,7 +22,7 @@ import {
   type SearchCriteria,
   type StoredFilters,
 } from './records';
-import { myGuid, psm } from './remote';
+import { psm } from './remote';
 import { orderSavedFilters, quickEntryId, startingFilters } from './saved-filters';
 import { searchPayrolls } from './search';
 
@@ -112,7 +113,7 @@ test('what is changed in one row also waits in the payroll’s others that it co
 });
 
 test('two thousand payrolls come to the last one; only some holds can be lifted, and others than staff learn nothing', async () => {
-  const { user: me, conditions } = signIn('staff');
+  const { user: me, conditions, loseNextAnswer } = signIn('staff');
   const user = await psm.user({ userGuid: me.guid });
   const search = (page: number, criteria = emptyCriteria) => searchPayrolls({ user, page, criteria, clientFilter: '', sort: undefined });
   const first = await search(1);
@@ -132,7 +133,7 @@ test('two thousand payrolls come to the last one; only some holds can be lifted,
   expect(named).toEqual(left.map(({ client }) => client.name).sort());
 
   // Only the answer is lost: nobody is told that they are still held.
-  conditions.add({ address: '/payrollholds', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('/payrollholds', 504);
   const show = vi.fn();
   await expect(removeHolds(rows.slice(40, 42), user, show)).rejects.toThrow();
   expect(show.mock.lastCall).toMatchObject([[{ title: 'psm.unknownFor' }]]);
@@ -181,6 +182,6 @@ test('a company’s number is a text, however the service writes it', async () =
   alter('/payrolls/search', ({ content }) => {
     for (const { client } of content.data) client.accountNumber = 71234567;
   });
-  const { data } = await psm.search({ userGuid: myGuid(), pageNumber: 0 }, {});
+  const { data } = await psm.search({ userGuid: userInfo().guid, pageNumber: 0 }, {});
   expect(data![0]!.client!.accountNumber).toBe('71234567');
 });

@@ -68,7 +68,7 @@ const EditEntry = observer(function EditEntry({ data, hide, cancel }: DialogProp
   return (
     <EditDialog
       edit={edit}
-      title={text('timeImport.editEntry.title')}
+      title="timeImport.editEntry.title"
       testId={`${ids}.datareview.editEntry`}
       save="timeImport.editEntry.save"
       canSave={!workerFault}

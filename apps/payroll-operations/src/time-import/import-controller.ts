@@ -9,7 +9,7 @@ import { figureText } from '@vandrel/framework/money';
 import { observed } from '@vandrel/framework/observed';
 import { rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { type ImportedRow, type RowFault, RowImport } from '@vandrel/framework/row-import';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { decimalToMinute, isNonZero } from '@vandrel/payroll/figures';
 import type { ImportContext, ImportHost, ImportMessage, ImportResult } from '@vandrel/payroll/launch';
 import type { ImportedPay, PreviewCheck, PreviewPayComponent, PreviewTable, PreviewWorker } from '@vandrel/payroll/records';
@@ -215,24 +215,25 @@ export class ImportController {
   async completeDataReview(): Promise<void> {
     if (this.isBusy) return;
     if (this.highlighted > 0) return void (await warn('highlightedItemsDialog'));
-    this.set({ isBusy: true, saveError: undefined });
+    this.isBusy = true;
+    this.saveError = undefined;
     try {
       if (await this.isPayEntered()) return;
       await this.hours.save();
-      if (isActive(switches.review) && this.messages.length > 0) return;
+      if (isSwitchedOn(switches.review) && this.messages.length > 0) return;
       await this.handOver();
     } catch (error) {
       quon.tracker.error(error);
       this.setDirty(this.hours.unsaved.length > 0);
-      this.set({ saveError: error });
+      this.saveError = error;
     } finally {
-      this.set({ isBusy: false });
+      this.isBusy = false;
     }
   }
 
   /** Since the file was read, somebody may have entered pay that it would replace: that is said before it happens. */
   private async isPayEntered(): Promise<boolean> {
-    await when(() => this.there.state !== 'loading');
+    await this.there.settled();
     const named = this.replaced;
     await this.there.again();
     if (this.there.state === 'failed') throw this.there.error;
@@ -243,7 +244,7 @@ export class ImportController {
   }
 
   private async handOver() {
-    if (isActive(switches.arrangement)) this.arrangement ??= await this.arrange();
+    if (isSwitchedOn(switches.arrangement)) this.arrangement ??= await this.arrange();
     if (this.hasEnded) return;
     // What is in the payroll is not lost, and what it refuses, it tells of.
     this.setDirty(false);
@@ -320,9 +321,6 @@ export class ImportController {
   private get key() {
     return { clientId: this.props.client.displayId, payPeriodId: this.props.payPeriodId };
   }
-  private set(values: Partial<Pick<this, 'isBusy' | 'saveError'>>) {
-    Object.assign(this, values);
-  }
 }
 
 const messageOf = (check: PreviewCheck, { text, args }: RowFault, severity: ImportMessage['severity']): ImportMessage => ({
@@ -339,5 +337,3 @@ const warn = (dialog: 'highlightedItemsDialog' | 'payEnteredDialog', ...args: st
     body: textOf(`timeImport.${dialog}.description`, ...args),
     primaryButtonText: textOf('timeImport.highlightedItemsDialog.okButton'),
   });
-
-const isActive = (name: string) => inject(FeatureSwitchService).isActive(name);

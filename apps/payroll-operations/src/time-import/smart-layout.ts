@@ -1,7 +1,6 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
-import { UserInfoService } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import type { EarningsLayoutRecord, PreviewPayComponent, PreviewTable } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import type { Key } from './texts/en';
@@ -40,12 +39,11 @@ type Preview = { workerChecks: readonly { payComponents?: readonly Pay[] }[] };
 
 /** Each import takes the place of the one before. */
 async function createSmartImportLayout(clientId: string, table: Preview | null): Promise<string> {
-  const { guid } = await inject(UserInfoService).getUserInfo();
   const layout = buildEarningsLayout({
     earningsLayoutId: `${clientId}_SMART_IMPORT_LAYOUT`,
     name: 'Smart Import Layout',
     payComponents: table?.workerChecks.flatMap(({ payComponents = [] }) => payComponents) ?? [],
-    owner: guid,
+    owner: userInfo().guid,
   });
   await payrollService.saveImportLayout({ clientId }, layout);
   return layout.id;

@@ -31,7 +31,7 @@ const check = (payComponents: Entered['payComponents'], changes: Entered['change
 /** At the caterer: Bea Abara is on a salary, the others are paid by the hour. */
 function importing(submitPayrollFn = vi.fn<(result: ImportResult) => Promise<void>>(), description = 'Weekly', username = 'admin') {
   const visitor = signIn(username);
-  provide(FeatureSwitchService, { isActive: (name) => !off.includes(name) } as FeatureSwitchService);
+  provide(FeatureSwitchService, { isActive: (name) => !off.includes(name) });
   onTestFinished(() => void off.splice(0));
   const book = visitor.world.book('payroll', 'A10088');
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL' && one.description === description)!;
@@ -159,7 +159,7 @@ test('the review names who has pay in the payroll that a corrected file changes,
   await first.controller.completeDataReview();
   const { controller, entry, read } = open();
   await read('Name,Regular', 'Tomas Brandt,38', 'Celia Duarte,20');
-  await vi.waitFor(() => expect(controller.staying).toEqual(['Tomas Brandt (Overtime)', 'Ravi Iyer (Regular)']));
+  await expect.poll(() => controller.staying).toEqual(['Tomas Brandt (Overtime)', 'Ravi Iyer (Regular)']);
   expect(controller.replaced).toEqual(['Tomas Brandt (Regular)']);
   entry('Celia Duarte').leaveOut();
   expect(controller.staying).toContain('Celia Duarte (Regular)');
@@ -186,7 +186,7 @@ test('bonuses from a file are all that a payroll of bonuses pays: nobody gets th
   const { open, checksOf } = importing(undefined, 'Bonuses');
   const { controller, read } = open();
   await read('Name,Bonus', 'Bea Abara,500');
-  await vi.waitFor(() => expect(controller.gross.value).toEqual({ amount: 500 }));
+  await expect.poll(() => controller.gross.value).toEqual({ amount: 500 });
   await controller.completeDataReview();
   expect(checksOf('Abara')).toMatchObject([{ grossAmount: 500 }]);
 });
@@ -200,7 +200,7 @@ test.each<[what: string, typed: Partial<PayComponentRecord>[]]>([
   await enter(check(typed.map((changes) => line(regular, changes))));
   const { controller, read } = open();
   await read('Name,Regular', 'Tomas Brandt,40');
-  await vi.waitFor(() => expect([controller.gross.value, controller.replaced]).toEqual([{ amount: 920 }, ['Tomas Brandt (Regular)']]));
+  await expect.poll(() => [controller.gross.value, controller.replaced]).toEqual([{ amount: 920 }, ['Tomas Brandt (Regular)']]);
   await controller.completeDataReview();
   expect([hoursOf('Brandt'), checksOf('Brandt').map(({ grossAmount }) => grossAmount)]).toEqual([[{ Regular: 40 }], [920]]);
 });
@@ -236,7 +236,7 @@ test('hours from a file are all that somebody is paid for, also where they had s
   await enter(half(), half());
   const { controller, read } = open();
   await read('Name,Regular', 'Tomas Brandt,30');
-  await vi.waitFor(() => expect(controller.staying).toEqual(['Tomas Brandt (Holiday)']));
+  await expect.poll(() => controller.staying).toEqual(['Tomas Brandt (Holiday)']);
   await controller.completeDataReview();
   expect(hoursOf('Brandt')).toEqual([{ Regular: 30, Holiday: 4 }, { Holiday: 4 }]);
 });
@@ -337,7 +337,7 @@ test('a column that is left out is not paid; one that is taken as an earning is'
   controller.takeAs('Driving', leaveOut);
   controller.takeAs('Normal', '1001');
   expect(controller.earningsFor('Driving').map(({ name }) => name)).not.toContain('Regular');
-  await vi.waitFor(() => expect(controller.gross.value).toEqual({ amount: 920 }));
+  await expect.poll(() => controller.gross.value).toEqual({ amount: 920 });
   await controller.completeDataReview();
   expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
 });

@@ -5,9 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { bilingual, LocaleService, textBy } from '@vandrel/framework/locale';
 import type { ImportContext, ImportHost } from '@vandrel/payroll/launch';
 import { quon } from '@vandrel/quon/quon';
-import { QuonError } from '@vandrel/quon/react/error';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import type { ReactNode } from 'react';
 import { type ImportProps, unsavedHours } from './import-controller';
 import { ImportView } from './import-view';
@@ -44,6 +42,4 @@ const Frame = ({ children }: { children?: ReactNode }) => <div className="time-i
 export const IntelligentTimeTrackingStandalone = withLazyloadBoundary(ImportView, Frame, propsOf, {
   onError: rethrow({ component: 'IntelligentTimeTrackingStandalone' }),
   onDirtyPrompt,
-  ErrorComponent: QuonError,
-  BusyComponent: ZrtSkeletalLoader,
 });

@@ -1,5 +1,4 @@
 import { draw } from '@vandrel/framework/fixtures';
-import '@vandrel/zarnet/styles/base.css';
 import type { PreviewWorker } from '@vandrel/payroll/records';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';

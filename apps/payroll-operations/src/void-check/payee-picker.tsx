@@ -104,7 +104,6 @@ const payeesOf = ({ company }: PickerData) =>
   });
 
 const PayeeDialog = observer(function PayeeDialog({ data, hide, cancel }: DialogProps<PickerData, PayeeDisplay>) {
-  const text = useText<Key>();
   const payees = useController(() => payeesOf(data));
   const [selected, setSelected] = useState(data.payee);
   const place = useRef<HTMLFormElement>(null);
@@ -127,7 +126,7 @@ const PayeeDialog = observer(function PayeeDialog({ data, hide, cancel }: Dialog
   };
   return (
     <DialogFrame
-      title={text('void.choosePayee')}
+      title="void.choosePayee"
       testId={`${data.testId}.dialog`}
       actions={
         <>

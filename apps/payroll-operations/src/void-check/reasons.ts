@@ -1,3 +1,5 @@
+import type { OneOf } from '@vandrel/core/one-of';
+
 /** Why a check is voided, by the codes that the service keeps. Each has a text, `void.reason.<code>`. */
 export const reasons = {
   client: ['LOST', 'WRONG_AMOUNT', 'WRONG_DATE', 'NOT_DUE', 'OTHER'],
@@ -13,7 +15,7 @@ export const subReasons = {
 } as const;
 
 export type ReasonCode = (typeof reasons)['client' | 'internal'][number];
-export type SubReasonCode = (typeof subReasons)[keyof typeof subReasons][number];
+export type SubReasonCode = OneOf<typeof subReasons>[number];
 
 export const subReasonsOf = (code: string): readonly SubReasonCode[] =>
   Object.hasOwn(subReasons, code) ? subReasons[code as keyof typeof subReasons] : [];

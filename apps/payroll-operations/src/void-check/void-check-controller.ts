@@ -1,7 +1,7 @@
 import { EditForm } from '@vandrel/framework/edit-form';
-import { logAndSwallow, objection, UserCancellationError } from '@vandrel/framework/errors';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
-import { GlobalStateService, trustedContext } from '@vandrel/framework/global-state';
+import { openApp, trustedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Known } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
@@ -15,7 +15,6 @@ import { goBack, keep, kept, type Trail, trailTo } from '@vandrel/framework/way-
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import { dialogs } from '@vandrel/quon/dialogs';
 import { format } from 'date-fns';
-import { runInAction } from 'mobx';
 import { appIds } from '../shared/app-ids';
 import type { PayeeDisplay } from '../shared/payees';
 import { fetchNextPayPeriod, isOfLaterYear, type VoidPayPeriod } from './pay-periods';
@@ -85,10 +84,9 @@ export class VoidCheckController {
     this.trail = trailTo(place);
     this.source = kept('source', place);
     this.restart();
-    if (place.company) void this.nextPayPeriod.run(place.company.displayId);
     return [
+      place.company && this.nextPayPeriod.start(place.company.displayId),
       inject(SubappManager).registerSubapp(this, { id: place.id, load: async (_change, context) => this.begin(trustedContext(context)) }),
-      this.nextPayPeriod.end,
       () => this.checks?.end(),
     ];
   }
@@ -134,8 +132,8 @@ export class VoidCheckController {
   /** To the check, or to the payroll center. */
   leave(): void {
     const { trail } = this;
-    const left = trail ? goBack(trail) : inject(GlobalStateService).setState({ app: appIds.PAYROLL_HTML });
-    left.catch(logAndSwallow('The user stays.'));
+    if (trail) goBack(trail);
+    else openApp(appIds.PAYROLL_HTML);
   }
   /** Empties the form for another check. */
   restart(): void {
@@ -168,9 +166,7 @@ export class VoidCheckController {
     if (isGone) this.filterBy(this.checkDate);
     if (isGone || this.payPeriod?.payPeriodId !== payPeriod.payPeriodId) throw objection('qel.core.edit.theirsToo');
     await this.request.send(send, isVoid);
-    runInAction(() => {
-      this.voided = { payee, check, payPeriod: this.sentWith.newest ?? payPeriod };
-    });
+    this.voided = { payee, check, payPeriod: this.sentWith.newest ?? payPeriod };
   }
 
   private begin(context: VoidCheckContext | undefined) {

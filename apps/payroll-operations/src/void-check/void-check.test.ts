@@ -2,7 +2,7 @@ import { addDays, today } from '@vandrel/core/day';
 import type { PaidPayeeRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { toPayeeDisplay } from '../shared/payees';
 import { fetchNextPayPeriod } from './pay-periods';
 import { voidableChecks } from './voidable-checks';
@@ -41,7 +41,6 @@ test('a check is voided with a payroll that is still to come, not with one that 
   const { world } = signIn('admin');
   const [, bonuses, next] = world.book('payroll', 'A10071').payPeriods.filter(({ checkDate }) => checkDate.day >= today());
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${addDays(bonuses!.checkDate.day, 1)}T12:00`) });
-  onTestFinished(() => void vi.useRealTimers());
   expect((await fetchNextPayPeriod('0071 4482')).payPeriodId).toBe(next!.primaryId.entityKey);
 });
 

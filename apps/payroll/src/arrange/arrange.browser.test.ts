@@ -1,9 +1,9 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { inject, provide } from '@vandrel/framework/injector';
-import { INotificationService } from '@vandrel/framework/notifications';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import type { EarningsLayoutRecord, FilterCriterion } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
+import { userSays } from '@vandrel/sandbox/for-tests';
 import { button } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -71,7 +71,7 @@ test('a layout is put together in its drawer; a refused name costs nothing, and 
   await expect.element(page.getByText('Not this name.')).toBeVisible();
   await page.getByLabelText('Name').fill('Bonus first');
   await button('Save').dblClick();
-  await vi.waitFor(() => expect(choose).toHaveBeenCalledOnce());
+  await expect.poll(() => choose).toHaveBeenCalledOnce();
   const made = state.clientPayrollData!.earningsLayouts.filter(({ name }) => name === 'Bonus first');
   expect(made.map(({ id, pay_components }) => [id, ...pay_components.map(({ pk }) => pk)])).toEqual([
     [choose.mock.lastCall![0], '1006', '1001'],
@@ -106,13 +106,13 @@ test('preferences that could not be stored are not called saved', async () => {
 });
 
 test('automatic checks that are chosen back after a lost answer are those that the company has', async () => {
-  const { state, conditions } = await openPayroll();
+  const { state, loseNextAnswer } = await openPayroll();
   await showDrawers().openPayrollOptionsDrawer(PayrollApplicationConstants.PAYROLL_ENTRY_VIEW);
   const salaried = page.getByLabelText('Salaried employees');
   const { clientId } = state.key;
   const areMade = async () => (await payrollService.payEntryPreferences({ clientId })).isAutoCheckForPaySalary;
   await salaried.click();
-  conditions.add({ address: '/payentrypreferences/save', status: 502, isDone: true, times: 1 });
+  loseNextAnswer('/payentrypreferences/save', 502);
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   expect(await areMade()).toBe(false);
@@ -123,7 +123,7 @@ test('automatic checks that are chosen back after a lost answer are those that t
 });
 
 test('automatic checks that a colleague has chosen meanwhile stay after a lost answer', async () => {
-  const { state, conditions } = await openPayroll();
+  const { state, loseNextAnswer } = await openPayroll();
   const { clientId } = state.key;
   await showDrawers().openPayrollOptionsDrawer(PayrollApplicationConstants.PAYROLL_ENTRY_VIEW);
   const salaried = page.getByLabelText('Salaried employees');
@@ -133,7 +133,7 @@ test('automatic checks that a colleague has chosen meanwhile stay after a lost a
   const theirs = { ...before, isAutoCheckForRecurringEarnings, ClientId: clientId };
   await inject(SavePayEntryPreferencesDataService).savePayEntryPreferences(theirs);
   await salaried.click();
-  conditions.add({ address: '/payentrypreferences/save', status: 502, isDone: true, times: 1 });
+  loseNextAnswer('/payentrypreferences/save', 502);
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
@@ -186,8 +186,8 @@ test('who changes a filter keeps what it chooses by, also what the company has n
   await change();
   await page.getByLabelText('Name').fill('Old mill');
   await button('Save and show').click();
-  await vi.waitFor(() => expect(sent('/filtergroups').length).toBe(2));
-  await vi.waitFor(() => expect(state.clientPayrollData!.filterGroups.at(-1)).toMatchObject({ displayName: 'Old mill', criteria: [gone] }));
+  await expect.poll(() => sent('/filtergroups').length).toBe(2);
+  await expect.poll(() => state.clientPayrollData!.filterGroups.at(-1)).toMatchObject({ displayName: 'Old mill', criteria: [gone] });
 });
 
 test('who renames a filter leaves what a colleague has chosen in it meanwhile, and is asked about what both have changed', async () => {
@@ -205,15 +205,14 @@ test('who renames a filter leaves what a colleague has chosen in it meanwhile, a
   await button('Save and show').click();
   await expect.element(page.getByText(/changed/i).first()).toBeVisible();
   await button('Save and show').click();
-  await vi.waitFor(() =>
-    expect(state.clientPayrollData!.filterGroups.at(-1)).toMatchObject({ displayName: 'At night', criteria: [criterion('Night')] }),
-  );
+  await expect
+    .poll(() => state.clientPayrollData!.filterGroups.at(-1))
+    .toMatchObject({ displayName: 'At night', criteria: [criterion('Night')] });
 });
 
 test('a company’s way to write time takes the place of the user’s own, and they are told once', async () => {
-  provide(FeatureSwitchService, { isActive: () => true } as never);
-  const tell = vi.fn(async () => ({}));
-  provide(INotificationService, { displaySingleMessage: tell } as never);
+  provide(FeatureSwitchService, { isActive: () => true });
+  const tell = userSays();
   const dentist = { caid: 'A10150', displayId: '0150 2240', displayName: 'Heron Bay Dental' };
   const { state, conditions } = await openPayroll({ username: 'staff', client: dentist });
   conditions.add({ address: '/clientpreferences', status: 500, times: 1 });
@@ -226,7 +225,7 @@ test('a company’s way to write time takes the place of the user’s own, and t
 
 test('where the way to write time can be chosen, a company without one gets that of its user; else hours are decimals', async () => {
   const isActive = vi.fn(() => true);
-  provide(FeatureSwitchService, { isActive } as never);
+  provide(FeatureSwitchService, { isActive });
   const { state, conditions, sent } = await openPayroll();
   state.payrollPreferences = { minutesPreference: true };
   const time = inject(PayrollTimeFormatterService);

@@ -8,17 +8,16 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import type { EarningsLayoutRecord } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
-import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { columnsOf, EarningLayouts } from '../state/earning-layouts';
 import { arrangeReports } from './arrange-analytics';
 import type { EarningsLayoutContext, EarningsLayoutsAnswer } from './drawer-contexts';
 import { NameField } from './name-field';
 import type { Key } from './texts/en';
 
-const autoId = payrollDrawer('earningsLayout');
+const autoId = 'vandrel.app.payroll.drawer.earningsLayout';
 
 interface Entry {
   id: string;
@@ -39,7 +38,7 @@ function layoutOf({ id, name, shared, earnings }: Entry, former: EarningsLayoutR
     const known = former?.pay_components.find((one) => one.pk === pk);
     return { pk, audience: null, sequence_collection: columnsOfOne(pk), ...known, sequence };
   });
-  const owner = UserInfoHelper.helper.getUserInfo().guid;
+  const owner = userInfo().guid;
   return { default_rows: 1, owner, ...former, id, name: name.trim(), shared, pay_components };
 }
 
@@ -83,7 +82,7 @@ export const EarningsLayoutDrawer = observer(function EarningsLayoutDrawer() {
   }));
   const nameOf = new Map(clientPayComponents.map(({ clientPayComponentId, name }) => [clientPayComponentId.entityKey, name]));
   return (
-    <EditFrame edit={edit} title={text('payroll.arrange.layout')} canSave={(edit.value?.earnings.length ?? 0) > 0}>
+    <EditFrame edit={edit} title="payroll.arrange.layout" canSave={(edit.value?.earnings.length ?? 0) > 0}>
       {({ earnings }) => {
         const left = options.filter(({ id }) => !earnings.includes(id));
         return (

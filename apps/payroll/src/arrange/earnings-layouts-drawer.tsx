@@ -2,14 +2,13 @@ import './arrange.css';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import type { EarningsLayoutRecord } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
-import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { EarningLayouts, isCustom, usualEarnings } from '../state/earning-layouts';
 import { defaultKey } from '../state/payroll-preferences-service';
 import type { Key as SharedKey } from '../texts/en';
@@ -19,9 +18,9 @@ import { SavedList } from './saved-list';
 import { SavedRow } from './saved-row';
 import type { Key } from './texts/en';
 
-const autoId = payrollDrawer('earningsLayouts');
+const autoId = 'vandrel.app.payroll.drawer.earningsLayouts';
 
-class EarningsLayouts extends SavedList<EarningsLayoutsContext, EarningsLayoutsAnswer> {
+class SavedLayouts extends SavedList<EarningsLayoutsContext, EarningsLayoutsAnswer> {
   readonly messageArea = autoId;
   readonly layouts = inject(EarningLayouts);
 
@@ -78,12 +77,13 @@ class EarningsLayouts extends SavedList<EarningsLayoutsContext, EarningsLayoutsA
 /** In which earnings pay is entered: one of the layouts, or a new one. */
 export const EarningsLayoutsDrawer = observer(function EarningsLayoutsDrawer() {
   const text = useText<Key | SharedKey>();
-  const list = useController(() => new EarningsLayouts());
-  const { layouts, frequency } = list;
+  const list = useController(() => new SavedLayouts());
+  const { layouts } = list.layouts;
+  const makeDefault = list.frequency ? 'payroll.arrange.layouts.makeDefault' : 'payroll.arrange.layouts.makeDefaultUnscheduled';
   return (
     <DrawerFrame
-      title={text('payroll.arrange.layouts')}
-      subtitle={text('payroll.arrange.layouts.text')}
+      title="payroll.arrange.layouts"
+      subtitle="payroll.arrange.layouts.text"
       actions={<QelButton kind="primary" text="payroll.arrange.layouts.new" autoId={`${autoId}.new`} onClick={() => list.open({})} />}
     >
       <QelMessages id={list.messageArea} />
@@ -97,7 +97,7 @@ export const EarningsLayoutsDrawer = observer(function EarningsLayoutsDrawer() {
             onShow={() => void list.choose({ layoutId: usualEarnings })}
           />
         )}
-        {layouts.layouts.map((layout) => (
+        {layouts.map((layout) => (
           <SavedRow
             key={layout.id}
             autoId={`${autoId}.${layout.id}`}
@@ -108,7 +108,7 @@ export const EarningsLayoutsDrawer = observer(function EarningsLayoutsDrawer() {
             onShow={() => void list.choose({ layoutId: layout.id })}
           >
             <QelFlyoutRow
-              text={defaultText(list.isDefault(layout), frequency)}
+              text={list.isDefault(layout) ? 'payroll.arrange.noDefault' : makeDefault}
               autoId={`${autoId}.${layout.id}.default`}
               onClick={() => void list.toggleDefault(layout)}
             />
@@ -131,9 +131,4 @@ export const EarningsLayoutsDrawer = observer(function EarningsLayoutsDrawer() {
       </QelRows>
     </DrawerFrame>
   );
-
-  function defaultText(isDefault: boolean, frequencyName: string | undefined) {
-    if (isDefault) return text('payroll.arrange.noDefault');
-    return text(frequencyName ? 'payroll.arrange.layouts.makeDefault' : 'payroll.arrange.layouts.makeDefaultUnscheduled');
-  }
 });

@@ -28,7 +28,7 @@ export function criteriaTable(used: readonly FilterCriterion[] = []): FilterTabl
     LOCATION: named(data?.clientLocations),
     PAY_FREQUENCY: named(data?.clientDefinedPayFrequencyList),
   };
-  const usedOf = groupBy([...used], ({ key }) => key);
+  const usedOf = groupBy(used, ({ key }) => key);
   const useful = Object.entries(all).filter(([key, choices]) => key in usedOf || Object.keys(choices).length > 1);
   return Object.fromEntries(
     useful.map(([key, choices]) => {
@@ -41,7 +41,7 @@ export function criteriaTable(used: readonly FilterCriterion[] = []): FilterTabl
 
 export const valuesOf = (criteria: readonly FilterCriterion[]): Record<string, string[]> =>
   mapValues(
-    groupBy([...criteria], ({ key }) => key),
+    groupBy(criteria, ({ key }) => key),
     (some) => some.map(({ value }) => value),
   );
 

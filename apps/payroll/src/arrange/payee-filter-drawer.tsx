@@ -7,24 +7,22 @@ import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
-import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { NameField } from './name-field';
 import { PayeeFilterController } from './payee-filter-controller';
 import type { Key } from './texts/en';
 
-const autoId = payrollDrawer('payeeFilter');
+const autoId = 'vandrel.app.payroll.drawer.payeeFilter';
 
 /** Chooses payees by what they have in common, and keeps the choice under a name. */
 export const PayeeFilterDrawer = observer(function PayeeFilterDrawer() {
-  const text = useText<Key>();
   const { edit, filters, found } = useController(() => new PayeeFilterController());
   const { criteria = [], isKept = false } = edit.value ?? {};
   return (
     <EditFrame
       edit={edit}
-      title={text('payroll.arrange.filter')}
-      subtitle={text('payroll.arrange.filter.text')}
-      save={text(isKept ? 'payroll.arrange.filter.keepAndShow' : 'payroll.arrange.show')}
+      title="payroll.arrange.filter"
+      subtitle="payroll.arrange.filter.text"
+      save={isKept ? 'payroll.arrange.filter.keepAndShow' : 'payroll.arrange.show'}
       canSave={criteria.length > 0}
     >
       {() => (

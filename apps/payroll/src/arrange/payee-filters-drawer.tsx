@@ -2,7 +2,7 @@ import './arrange.css';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRows } from '@vandrel/framework/kit/rows';
@@ -11,7 +11,6 @@ import type { FilterCriterion, FilterKey } from '@vandrel/payroll/records';
 import { groupBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { criteriaOf, everybody, type PayeeFilter } from '../model/payee-filter';
-import { payrollDrawer } from '../services/payroll-drawer-helper';
 import type { Key as SharedKey } from '../texts/en';
 import type { PayeeFilterContext, PayeeFiltersAnswer, PayeeFiltersContext } from './drawer-contexts';
 import { PayeeFilters } from './payee-filters';
@@ -19,7 +18,7 @@ import { SavedList } from './saved-list';
 import { SavedRow } from './saved-row';
 import type { Key } from './texts/en';
 
-const autoId = payrollDrawer('payeeFilters');
+const autoId = 'vandrel.app.payroll.drawer.payeeFilters';
 
 class SavedFilters extends SavedList<PayeeFiltersContext, PayeeFiltersAnswer> {
   readonly messageArea = autoId;
@@ -78,8 +77,8 @@ export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
   const begin = () => list.open({ criteria: shown.internalType === 'SAVED' ? [] : criteriaOf(shown) });
   return (
     <DrawerFrame
-      title={text('payroll.arrange.filters')}
-      subtitle={text('payroll.arrange.filters.text')}
+      title="payroll.arrange.filters"
+      subtitle="payroll.arrange.filters.text"
       actions={<QelButton kind="primary" text="payroll.arrange.filters.new" autoId={`${autoId}.new`} onClick={begin} />}
     >
       <QelMessages id={list.messageArea} />

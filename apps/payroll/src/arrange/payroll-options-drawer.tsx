@@ -11,12 +11,11 @@ import { payrollService, statusOf } from '@vandrel/payroll/service';
 import { isEmptyObject, mapKeys, pickBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { SavePayEntryPreferencesDataService } from '../services/pay-entry-services';
-import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { ClientHelper } from '../state/client-helper';
 import { type PayrollOptionsContext, PayrollOptionsViewController } from './payroll-options';
 import type { Key } from './texts/en';
 
-const autoId = payrollDrawer('payrollOptions');
+const autoId = 'vandrel.app.payroll.drawer.payrollOptions';
 
 interface Company {
   clientId: string;
@@ -45,7 +44,7 @@ const preferencesIn = (choices: Partial<Choices>, company: Company) =>
 const editing = () => {
   const shown: { companies: readonly Company[]; next?: PayPeriod } = { companies: [] };
   const read = async (): Promise<Choices> => Object.assign({}, ...(await Promise.all(shown.companies.map(choicesOf))));
-  const edit: EditDrawer<Choices, PayrollOptionsContext> = new EditDrawer<Choices, PayrollOptionsContext>({
+  const edit = new EditDrawer<Choices, PayrollOptionsContext>({
     open: async ({ previousView }) => {
       const [, { selectedCaids, payPeriods = [] }] = await new PayrollOptionsViewController(previousView).loadArguments();
       const helper = inject(ClientHelper);
@@ -79,7 +78,7 @@ export const PayrollOptionsDrawer = observer(function PayrollOptionsDrawer() {
   const dates = useDates();
   const { edit, shown } = useController(editing);
   return (
-    <EditFrame edit={edit} title={text('payroll.arrange.automatic')} subtitle={text('payroll.arrange.automatic.text')}>
+    <EditFrame edit={edit} title="payroll.arrange.automatic" subtitle="payroll.arrange.automatic.text">
       {() => (
         <>
           {shown.next && <p>{text('payroll.arrange.automatic.next', dates.period(shown.next))}</p>}

@@ -1,5 +1,4 @@
-import { EventingService, topics } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
+import { sendEvent, topics } from '@vandrel/framework/eventing';
 import type { AvatarChange } from '@vandrel/framework/kit/avatar';
 import { Logger } from '@vandrel/framework/logger';
 import { payrollService } from '@vandrel/payroll/service';
@@ -19,12 +18,11 @@ export class LoadAvatarImageDataHelper {
   async loadAvatarImages(clientId: string, namespace: string): Promise<void> {
     try {
       const photos = await payrollService.avatars({ clientId });
-      const eventing = inject(EventingService);
       const changes = photos.map(({ workerPK, imgGuid }): AvatarChange => ({ key: workerPK, action: 'update', id: imgGuid }));
       for (const some of chunk(changes, atOnce)) {
         // In one action, so that whoever hears them finds their payees by key without listing them anew for each.
         runInAction(() => {
-          for (const change of some) eventing.announce(namespace, topics.QEL_AVATAR_CHANGE, change).catch(() => undefined);
+          for (const change of some) sendEvent(namespace, topics.QEL_AVATAR_CHANGE, change);
         });
         await delay(0);
       }

@@ -5,12 +5,11 @@ import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observer } from 'mobx-react-lite';
 import { PayrollApplicationConstants } from '../constants';
 import { type DisplayOptionId, displayOptions } from '../model/payee-order';
-import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { displayOptionsOf, PayrollPreferencesService } from '../state/payroll-preferences-service';
 import { PayrollState } from '../state/payroll-state';
 import { arrangeReports } from './arrange-analytics';
@@ -18,7 +17,7 @@ import type { Key } from './texts/en';
 import { ClientPreferencesService } from './time-preference';
 
 const { GRID_LAYOUT_DEFAULT, GRID_LAYOUT_GROUPED, GRID_LAYOUT_LIST, GRID_LAYOUT_GRID } = PayrollApplicationConstants;
-const autoId = payrollDrawer('payrollPreferences');
+const autoId = 'vandrel.app.payroll.drawer.payrollPreferences';
 
 /** By the names under which they are stored. */
 interface Entry {
@@ -83,12 +82,12 @@ export const PreferencesDrawer = observer(function PreferencesDrawer() {
     <QelField
       {...edit.field(name)}
       autoId={`${autoId}.${name}`}
-      label={text(`payroll.arrange.${name}`)}
+      label={`payroll.arrange.${name}` satisfies Key}
       options={choices[name].filter(mayShow).map((option) => [option, text(`payroll.arrange.option.${option}`)])}
     />
   );
   return (
-    <EditFrame edit={edit} title={text('payroll.arrange.preferences')} subtitle={text('payroll.arrange.preferences.text')}>
+    <EditFrame edit={edit} title="payroll.arrange.preferences" subtitle="payroll.arrange.preferences.text">
       {({ isTimeSettled }) => (
         <>
           {choice('grid_layout')}
@@ -103,7 +102,7 @@ export const PreferencesDrawer = observer(function PreferencesDrawer() {
             <legend>{text('payroll.arrange.entry')}</legend>
             <QelCheck {...edit.field('implicitSave')} autoId={`${autoId}.implicitSave`} label="payroll.arrange.implicitSave" />
             <QelCheck {...edit.field('line_dates')} autoId={`${autoId}.line_dates`} label="payroll.arrange.line_dates" />
-            {inject(FeatureSwitchService).isActive('PAYROLL_MINUTES_ENTRY') && (
+            {isSwitchedOn('PAYROLL_MINUTES_ENTRY') && (
               <>
                 <QelCheck
                   {...edit.field('minutesPreference')}

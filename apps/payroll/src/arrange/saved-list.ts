@@ -1,8 +1,7 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedToDelete } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { PayrollPreferencesService } from '../state/payroll-preferences-service';
 import { type PayrollPreferences, PayrollState } from '../state/payroll-state';
@@ -44,7 +43,7 @@ export abstract class SavedList<Context, Answer> {
   }
 
   protected confirmAndDelete(name: string, text: Key, work: () => Promise<void>): Promise<void> {
-    const question = new VandrelMessageConfirmDelete(undefined, text, 'payroll.arrange.deleteHeader', name);
-    return this.sending.run(async () => void ((await agreed(question)) && (await work())));
+    const question = { header: 'payroll.arrange.deleteHeader', text, args: name };
+    return this.sending.run(async () => void ((await agreedToDelete(question)) && (await work())));
   }
 }

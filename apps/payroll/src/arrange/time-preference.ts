@@ -1,8 +1,8 @@
 import { DataError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { showMessage } from '@vandrel/framework/notifications';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import type { ClientPreferences } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { runInAction } from 'mobx';
@@ -50,13 +50,13 @@ export class ClientPreferencesService {
   }
 
   private get isOffered(): boolean {
-    return inject(FeatureSwitchService).isActive('PAYROLL_MINUTES_ENTRY');
+    return isSwitchedOn('PAYROLL_MINUTES_ENTRY');
   }
   private displayChangeInTimePrefDialog(isInMinutes: boolean) {
     const text: Key = isInMinutes ? 'payroll.arrange.time.minutes' : 'payroll.arrange.time.decimals';
     const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };
     const message = new VandrelMessage(undefined, text, 'INFORMATION', [ok], 'payroll.arrange.time.header' satisfies Key);
-    void inject(INotificationService).displaySingleMessage({ message });
+    void showMessage(message);
   }
 }
 

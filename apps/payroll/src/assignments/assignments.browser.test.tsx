@@ -1,15 +1,13 @@
-import { button } from '@vandrel/sandbox/screen-for-tests';
-import '@vandrel/zarnet/styles/base.css';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { EventingService } from '@vandrel/framework/eventing';
+import { button, draw } from '@vandrel/framework/fixtures';
 import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import type { ShiftRecord, WorkerRecord } from '@vandrel/payroll/records';
 import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
 import { delay, uniq } from 'es-toolkit';
 import type { ReactNode } from 'react';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { builders, markets } from '../companies-for-tests';
 import { assign } from '../model/assigned';
@@ -28,8 +26,8 @@ import { offers } from './offers';
 import { shownIn } from './shown';
 
 /** Two workers of a company that charges their pay to something. */
-async function openChecks(client = builders, headcount?: number, before?: NonNullable<Parameters<typeof openPayroll>[0]>['before']) {
-  const visitor = await openPayroll({ username: 'group', client, headcount, before });
+async function openChecks({ client = builders, ...more }: Parameters<typeof openPayroll>[0] = {}) {
+  const visitor = await openPayroll({ username: 'group', client, ...more });
   await loadTexts();
   await inject(PayEntryStateManager).loadChecks(visitor.state.payeeList);
   const checkOf = (pk: string) => visitor.state.payeeList.find(({ id }) => id === pk)!.checks![0]!;
@@ -40,8 +38,7 @@ async function openChecks(client = builders, headcount?: number, before?: NonNul
 const gridcell = { role: 'gridcell', tabIndex: 0 };
 
 function showCells() {
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
+  const root = draw(null);
   return (kind: RowKind, place: ChoicePlace) => {
     const close = () => root.render(cell(shownIn(kind, place)));
     const cell = (content: ReactNode) => <div {...gridcell}>{content}</div>;
@@ -56,7 +53,7 @@ test('a job is found and chosen by keyboard; what comes late for one cell never 
   await expect.element(page.getByRole('option', { name: '1001 Harbor View 1, Framing' })).toBeVisible();
   const letGo = holdNextAnswer('/jobs');
   await userEvent.keyboard('granary');
-  await vi.waitFor(() => expect(page.getByRole('combobox').element()).toHaveValue('granary'));
+  await expect.poll(() => page.getByRole('combobox').element()).toHaveValue('granary');
   await delay(350);
   await userEvent.keyboard('{Escape}{Escape}');
   openCell('job', { check: second, row: 0 });
@@ -86,7 +83,7 @@ test('who has added a job from a cell finds it there first', async () => {
   await page.getByRole('option', { name: 'Add a job…' }).click();
   await expect.element(page.getByRole('option', { name: 'New barn' })).toBeVisible();
   await page.getByRole('option', { name: 'New barn' }).click();
-  await vi.waitFor(() => expect(check.addsToPayEarnings[0]!.job).toEqual({ id: 'J12', name: 'New barn' }));
+  await expect.poll(() => check.addsToPayEarnings[0]!.job).toEqual({ id: 'J12', name: 'New barn' });
 });
 
 test('a job that has just been added is chosen like any other: with its shift, and not unasked by who lacks its taxes', async () => {
@@ -126,7 +123,7 @@ test('who is paid by the shift of a job is paid by that of the next one, and wit
 });
 
 test('a choice for an empty row is no unsaved work, and goes with the first entry; the service pays by what was chosen', async () => {
-  const { first: check, book, payPeriod } = await openChecks();
+  const { first: check, stored } = await openChecks();
   const [regular, overtime] = check.addsToPayEarnings;
   assign(check, 0, { organization: { id: '104', name: 'Deliveries, Crew 001' }, job: { id: 'J9', name: '1009' } });
   expect(check.isUIDirty()).toBe(false);
@@ -141,7 +138,7 @@ test('a choice for an empty row is no unsaved work, and goes with the first entr
   // An hour of deliveries is 19.75, and a tenth more on weekends.
   expect(`${check.total}`).toBe('173.8');
   await inject(CheckUtility).saveChecks([check]);
-  const [kept] = book.checksOf(payPeriod, book.payees.get(check.item.id)!);
+  const [kept] = stored(check.item.id);
   const line = kept!.payComponents.find(({ name }) => name === 'Regular');
   expect([kept!.grossAmount, line!.job?.name, line!.organization?.id]).toEqual([173.8, '1009 Harbor View 1, Roofing', '104']);
   expect([check.isUIDirty(), `${check.total}`]).toEqual([false, '173.8']);
@@ -151,7 +148,7 @@ test('a choice for an empty row is no unsaved work, and goes with the first entr
 });
 
 test('of a job that somebody has taken back, the service hears nothing: the pay is distributed as ever', async () => {
-  const { state } = await openChecks(builders, 6);
+  const { state } = await openChecks({ headcount: 6 });
   const check = state.payeeList.find(({ worker }) => worker?.hasAutoDist)!.checks![0]!;
   const [line] = check.addsToPayEarnings;
   line!.enter('hours', '40');
@@ -162,19 +159,17 @@ test('of a job that somebody has taken back, the service hears nothing: the pay 
 });
 
 test('who has charged all pay on a check to one job can’t spread it in vain', async () => {
-  const { state } = await openChecks(builders, 6);
+  const { state } = await openChecks({ headcount: 6 });
   const check = state.payeeList.find(({ worker }) => worker?.hasAutoDist)!.checks![0]!;
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
-  root.render(<ChargeCard check={check} isEditable />);
-  const spread = page.getByRole('button', { name: 'View pay distribution' });
+  draw(<ChargeCard check={check} isEditable />);
+  const spread = button('View pay distribution');
   await expect.element(spread).toBeVisible();
   await offers.job.choose({ check, row: 0 }, [{ id: 'J2', record: { id: 'J2', name: '1002' } }]);
   await expect.element(spread).not.toBeInTheDocument();
 });
 
 test('in a department with a rate of its own somebody can be paid the standard one, and its own again', async () => {
-  const { first: check, book, payPeriod } = await openChecks();
+  const { first: check, stored } = await openChecks();
   const place = { check, row: 0, line: check.addsToPayEarnings[0]! };
   assign(check, 0, { organization: { id: '104', name: 'Deliveries, Crew 001' } });
   place.line.enter('hours', '8');
@@ -187,7 +182,7 @@ test('in a department with a rate of its own somebody can be paid the standard o
     await offers.rate.choose(place, [option]);
     expect(`${check.total}`).toBe(`${pay}`);
     await inject(CheckUtility).saveChecks([check]);
-    expect(book.checksOf(payPeriod, book.payees.get(check.item.id)!)[0]!.grossAmount).toBe(pay);
+    expect(stored(check.item.id)[0]!.grossAmount).toBe(pay);
   }
   const overtime = { ...place, line: check.addsToPayEarnings[1]! };
   await offers.overtimeFactor.choose(overtime, [{ id: '2' }]);
@@ -195,7 +190,7 @@ test('in a department with a rate of its own somebody can be paid the standard o
 });
 
 test('what was chosen for an empty line stays when another layout is shown; a rate of overtime goes with a factor that comes later', async () => {
-  const { first: check, book, payPeriod, state } = await openChecks();
+  const { first: check, stored, state } = await openChecks();
   const line = () => check.addsToPayEarnings[1]!;
   const before = { check, row: 0, line: line() };
   await offers.rate.choose(before, [offers.rate.first!(before)[1]!]);
@@ -205,7 +200,7 @@ test('what was chosen for an empty line stays when another layout is shown; a ra
   await offers.overtimeFactor.choose(place, [{ id: '2' }]);
   await inject(CheckUtility).saveChecks([check]);
   // An hour of deliveries is 19.75.
-  expect([`${check.total}`, book.checksOf(payPeriod, book.payees.get(check.item.id)!)[0]!.grossAmount]).toEqual(['790', 790]);
+  expect([`${check.total}`, stored(check.item.id)[0]!.grossAmount]).toEqual(['790', 790]);
 });
 
 test('overtime is paid the same in whatever order its hours, rate and factor are chosen', async () => {
@@ -227,7 +222,7 @@ test('overtime is paid the same in whatever order its hours, rate and factor are
 });
 
 test('work can be paid by the shift of its assignment, unless pay is spread over several; a waived class code says so', async () => {
-  const { state } = await openChecks(markets, 15);
+  const { state } = await openChecks({ client: markets, headcount: 15 });
   const placeOf = (isMeant: (worker: WorkerRecord) => boolean | undefined): ChoicePlace => {
     const check = state.payeeList.find(({ worker }) => worker && isMeant(worker))!.checks![0]!;
     return { check, row: 0, line: check.addsToPayEarnings[0] };
@@ -281,12 +276,12 @@ test.each([
 });
 
 test('what has been spread although its answer was lost is no colleague’s', async () => {
-  const { first: check, conditions, book } = await openChecks();
+  const { first: check, loseNextAnswer, book } = await openChecks();
   const save = async () => (await inject(CheckUtility).saveChecks([check])).refused.length;
   check.addsToPayEarnings[0]!.enter('hours', '8');
   await save();
   await inject(Distributions).load(check);
-  conditions.add({ address: '/autodistribution/override', status: 502, isDone: true, times: 1 });
+  loseNextAnswer('/autodistribution/override', 502);
   check.spread([{ to: { id: 'J2', name: '' }, percent: 100 }]);
   expect(await save()).toBe(1);
   check.spread([{ to: { id: 'J3', name: '' }, percent: 100 }]);
@@ -304,7 +299,7 @@ test('of pay that is spread in thirds, two can be joined', async () => {
   await button('Remove J3').click();
   await page.getByLabelText('J2', { exact: true }).fill('66.6667');
   await button('Apply').click();
-  await vi.waitFor(() => expect(check.distribution?.map(({ percent }) => `${percent}`)).toEqual(['33.3333', '66.6667']));
+  await expect.poll(() => check.distribution?.map(({ percent }) => `${percent}`)).toEqual(['33.3333', '66.6667']);
 });
 
 test('of arrears no more is taken than is owed', async () => {
@@ -322,14 +317,14 @@ test('of arrears no more is taken than is owed', async () => {
 });
 
 test('pay that is assigned to another state is taxed there, and nowhere else', async () => {
-  const { second: check, book, payPeriod } = await openChecks(markets);
+  const { second: check, stored } = await openChecks({ client: markets });
   const place = { check, row: 0 };
   const { rows } = await offers.state.ask!(place, { page: 0, skip: 0, search: '' });
   expect(rows.map(({ displayName }) => displayName)).toEqual(['Same as the check', 'Colorado', 'Kentucky']);
   check.addsToPayEarnings[0]!.enter('hours', '80');
   const taxes = async () => {
     await inject(CheckUtility).saveChecks([check]);
-    const [kept] = book.checksOf(payPeriod, book.payees.get(check.item.id)!);
+    const [kept] = stored(check.item.id);
     const paid = kept!.checkWithholdings!.stateWithholdings.filter(({ taxAmount }) => Number(taxAmount) > 0);
     return uniq(paid.map(({ state }) => state));
   };
@@ -345,7 +340,7 @@ test('pay that is assigned to another state is taxed there, and nowhere else', a
 });
 
 test('pay without local tax stands so after a reload, and can have the taxes of its check again, also where empty lists are left out', async () => {
-  const { first, state } = await openChecks(builders, undefined, ({ conditions }) => conditions.add({ inOtherForms: true }));
+  const { first, state } = await openChecks({ before: ({ conditions }) => conditions.add({ inOtherForms: true }) });
   const entry = inject(PayEntryStateManager);
   const place = { check: first, row: 0 };
   first.addsToPayEarnings[0]!.enter('hours', '10');
@@ -361,17 +356,17 @@ test('pay without local tax stands so after a reload, and can have the taxes of 
 });
 
 test('pay that is shared among states brings no earning onto the check that nobody has filled in', async () => {
-  const { first: check, book, payPeriod } = await openChecks(markets);
+  const { first: check, stored } = await openChecks({ client: markets });
   check.addsToPayEarnings[0]!.enter('hours', '80');
   await offers.state.choose({ check, row: 0 }, [{ id: 'KENTUCKY' }]);
   check.allocate(new Map([['KENTUCKY', new BigDecimal(100)]]));
   await inject(CheckUtility).saveChecks([check]);
-  const [kept] = book.checksOf(payPeriod, book.payees.get(check.item.id)!);
+  const [kept] = stored(check.item.id);
   expect(kept!.payComponents.flatMap(({ kind, name }) => (kind === 'earning' ? name : []))).toEqual(['Regular']);
 });
 
 test('states come by the name that people read, after the one where somebody lives', async () => {
-  const { first: check, conditions } = await openChecks(markets);
+  const { first: check, conditions } = await openChecks({ client: markets });
   const states = ['ALASKA', 'ALABAMA', 'KENTUCKY'].map((state) => ({
     state,
     stateCode: state.slice(0, 2),
@@ -395,7 +390,7 @@ test.each([
 });
 
 test('a home department opens like any other, though it stands above the list', async () => {
-  const { first: check } = await openChecks(markets);
+  const { first: check } = await openChecks({ client: markets });
   const { rows } = await offers.organization.ask!({ check, row: 0 }, { page: 0, skip: 0, search: '' });
   const branch = rows.find(({ hasChildren }) => hasChildren)!;
   Object.assign(check.getWorker()!, { homeOrganization: { id: branch.id, name: branch.displayName } });

@@ -20,13 +20,12 @@ import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { PayrollCheck } from '../model/payroll-check';
 import { Distributions } from '../services/distributions';
-import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { PayrollState } from '../state/payroll-state';
 import type { AutoDistributionContext } from './drawer-contexts';
 import { offers } from './offers';
 import type { Key } from './texts/en';
 
-const autoId = payrollDrawer('autoDistribution');
+const autoId = 'vandrel.app.payroll.drawer.autoDistribution';
 /** A third has four places. */
 const possible = limits('0.01', '100', 4);
 const all = new BigDecimal(100);
@@ -64,7 +63,7 @@ export const AutoDistributionDrawer = observer(function AutoDistributionDrawer()
   return (
     <EditFrame
       edit={edit}
-      title={text('payroll.spread.title')}
+      title="payroll.spread.title"
       subtitle={check && text('payroll.spread.of', check.item.getFullNameV2(true), check.arrayIndex + 1)}
       save={isEditable ? 'payroll.spread.apply' : null}
     >

@@ -1,7 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -9,13 +8,11 @@ import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { assignmentReports } from './assignment-analytics';
 import { RowFields } from './row-fields';
 import { isSpread, rowKinds, shownIn } from './shown';
-import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 
 /** What a check is charged to, among its other details. */
 export const ChargeCard = observer(function ChargeCard({ check, isEditable }: { check: PayrollCheck; isEditable: boolean }) {
-  const text = useText<Key>();
   if (rowKinds().length === 0) return null;
   const drawers = inject(PayrollDrawerHelper);
   const showSpread = () => {
@@ -23,7 +20,7 @@ export const ChargeCard = observer(function ChargeCard({ check, isEditable }: { 
     void drawers.openAutoDistributionDrawer({ selectedCheck: check, fromDrawer: true, isGrid: false });
   };
   return (
-    <QelCard header={text('payroll.charge.title')} autoId={`${autoId}.charge`}>
+    <QelCard header="payroll.charge.title" autoId={`${autoId}.charge`}>
       <RowFields check={check} isEditable={isEditable} autoId={`${autoId}.charge`} />
       <div className="payroll-charge-actions">
         <QelButton

@@ -1,9 +1,8 @@
 import { useController } from '@vandrel/framework/controller';
-import { EventingService } from '@vandrel/framework/eventing';
+import { onEvent } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selector';
 import { type Option, openSelector } from '@vandrel/framework/kit/selector';
-import { useText } from '@vandrel/framework/locale';
 import { Pages } from '@vandrel/framework/pages';
 import { uniqBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -33,7 +32,6 @@ const PAUSE = 200;
 
 /** The list from which a row of a check, or an earning in it, gets what it is assigned to. Draw it with the check as its key. */
 export const Choice = observer(function Choice({ kind, children, isOpen, disabled, autoId, onChosen, onClosed, ...place }: ChoiceProps) {
-  const text = useText<Key>();
   const id = useId();
   const element = useRef<HTMLSpanElement>(null);
   const offer: Offer = offers[kind];
@@ -77,7 +75,7 @@ export const Choice = observer(function Choice({ kind, children, isOpen, disable
       <QelProgressiveSelector
         id={id}
         autoId={autoId}
-        header={text(`payroll.charge.${kind}`)}
+        header={`payroll.charge.${kind}` satisfies Key}
         launcher={children}
         disabled={disabled}
         multiple={offer.isMultiple}
@@ -100,8 +98,8 @@ function useReturnOfNewJob(isOn: boolean, element: { readonly current: Element |
   again.current = reopen;
   useEffect(() => {
     if (!isOn) return;
-    return inject(EventingService).subscribe<NewJobReturn | undefined>('ADD_NEW_JOB_EVENT', ({ payload }) => {
-      const from = payload?.jobSelectorElement;
+    return onEvent<NewJobReturn | undefined>('ADD_NEW_JOB_EVENT', (back) => {
+      const from = back?.jobSelectorElement;
       if (from && from === element.current) setTimeout(() => again.current(), PAUSE);
     });
   }, [isOn, element]);

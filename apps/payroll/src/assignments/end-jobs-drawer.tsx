@@ -7,16 +7,13 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selector';
 import type { Option } from '@vandrel/framework/kit/selector';
-import { useText } from '@vandrel/framework/locale';
 import { Pages } from '@vandrel/framework/pages';
 import { usePlace } from '@vandrel/framework/place';
 import { payrollService } from '@vandrel/payroll/service';
 import { observer } from 'mobx-react-lite';
-import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { pageOf } from './offers';
-import type { Key } from './texts/en';
 
-const autoId = payrollDrawer('endMultipleJobs');
+const autoId = 'vandrel.app.payroll.drawer.endMultipleJobs';
 
 interface Ending {
   jobs: readonly Option[];
@@ -30,7 +27,6 @@ async function end(clientId: string, { jobs, endDate }: Ending) {
 
 /** Says of several jobs at once after which day nobody works on them any more. */
 export const EndJobsDrawer = observer(function EndJobsDrawer() {
-  const text = useText<Key>();
   const clientId = usePlace().company?.displayId ?? '';
   const edit = useController(
     () =>
@@ -43,8 +39,8 @@ export const EndJobsDrawer = observer(function EndJobsDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text('payroll.endJobs.title')}
-      subtitle={text('payroll.endJobs.text')}
+      title="payroll.endJobs.title"
+      subtitle="payroll.endJobs.text"
       save="payroll.endJobs.end"
       canSave={Boolean(edit.value?.jobs.length)}
     >
@@ -55,7 +51,7 @@ export const EndJobsDrawer = observer(function EndJobsDrawer() {
             type="date"
             required
             autoId={`${autoId}.endDate`}
-            label={text('payroll.endJobs.last')}
+            label="payroll.endJobs.last"
             error="payroll.endJobs.missingDay"
           />
           <Jobs {...edit.field('jobs')} clientId={clientId} />
@@ -72,7 +68,6 @@ interface JobsProps {
 }
 
 const Jobs = observer(function Jobs({ clientId, value, onChange }: JobsProps) {
-  const text = useText<Key>();
   const jobs = useController(
     () =>
       new Pages(async ({ page, search }) =>
@@ -90,7 +85,7 @@ const Jobs = observer(function Jobs({ clientId, value, onChange }: JobsProps) {
       )}
       <QelProgressiveSelector
         autoId={`${autoId}.jobs`}
-        header={text('payroll.endJobs.jobs')}
+        header="payroll.endJobs.jobs"
         launcher={<QelButton text="payroll.endJobs.choose" />}
         multiple
         pages={jobs}

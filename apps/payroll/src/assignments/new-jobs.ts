@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import type { JobRecord } from '@vandrel/payroll/records';
 import { uniqBy } from 'es-toolkit';
-import { makeObservable, observableRef, runInAction } from 'mobx';
+import { makeObservable, observableRef } from 'mobx';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { PayrollState } from '../state/payroll-state';
 import type { ChoicePlace } from './kinds';
@@ -57,8 +57,6 @@ export class NewJobs {
   }
   receive(created: CreatedJob): void {
     const job = { ...jobOf(created), clientId: this.state.key.clientId };
-    runInAction(() => {
-      this.jobs = uniqBy([job, ...this.jobs], ({ id, clientId }) => `${clientId} ${id}`);
-    });
+    this.jobs = uniqBy([job, ...this.jobs], ({ id, clientId }) => `${clientId} ${id}`);
   }
 }

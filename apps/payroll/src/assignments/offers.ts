@@ -6,7 +6,7 @@ import { textBy } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import type { Page, PageQuery } from '@vandrel/framework/pages';
 import { pickSeen } from '@vandrel/framework/rights';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { figureOf } from '@vandrel/payroll/figures';
 import type { Assigned, Charge, ClassCodeRecord, JobRecord, OrganizationRecord, ShiftRecord, TaxChoice } from '@vandrel/payroll/records';
 import { hasMore, payrollService } from '@vandrel/payroll/service';
@@ -56,7 +56,7 @@ const firstIn = ({ check, row, line }: ChoicePlace): PayComponent | undefined =>
 
 /** Whether the pay in a row is spread. Before there were choices by row, that was so for the whole check. */
 function spread({ check, row }: ChoicePlace, field: 'job' | 'laborAssignment', useAutoDistribution: boolean) {
-  const isByRow = inject(FeatureSwitchService).isActive('PAYROLL_AUTO_DISTRIBUTION_OVERRIDES_TOGGLE');
+  const isByRow = isSwitchedOn('PAYROLL_AUTO_DISTRIBUTION_OVERRIDES_TOGGLE');
   for (const one of isByRow ? [row] : check.rows.keys()) {
     // What was chosen in between no longer counts, and would be sent beside it.
     if (useAutoDistribution) for (const line of earningsIn(check, one)) line.restore(field);
@@ -153,10 +153,7 @@ const organization: Offer = {
 
 /** Those of where somebody lives come first. */
 const inOrder = (taxes: readonly TaxChoice[]) =>
-  sortBy(
-    [...taxes],
-    [({ stateCode }) => stateCode === 'KY', ({ resident }) => !resident, ({ stateCode }) => stateCode, ({ name }) => name],
-  );
+  sortBy(taxes, [({ stateCode }) => stateCode === 'KY', ({ resident }) => !resident, ({ stateCode }) => stateCode, ({ name }) => name]);
 const taxesOf = async ({ check }: ChoicePlace) => payrollService.taxChoices({ clientId: clientId(), pk: check.item.id });
 
 const state: Offer = {

@@ -1,6 +1,5 @@
 import { useText } from '@vandrel/framework/locale';
 import { range } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { earningsIn } from '../model/assigned';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -27,10 +26,9 @@ export const RowFields = observer(function RowFields({ check, isEditable, autoId
   const Heading = hasLines ? 'h3' : 'h4';
   const earningsOf = (row: number) => earningsIn(check, row).filter((line) => !line.isUnused);
   // Its messages were about what was chosen before.
-  const forget = () =>
-    runInAction(() => {
-      check.messages = [];
-    });
+  const forget = () => {
+    check.messages = [];
+  };
   return range(check.rowCount).map((row) => {
     const place = { check, row, disabled: !isEditable, onChosen: forget };
     const name = text('payroll.charge.row', row + 1);

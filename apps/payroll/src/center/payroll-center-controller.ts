@@ -21,9 +21,8 @@ export class PayrollCenterController {
   constructor(private readonly client: PayrollClient) {}
 
   connect() {
-    void this.payPeriods.run();
     // What was to be done may be done.
-    return [this.payPeriods.end, onChanges(['PAYROLL_SUBMITTED', PAY_PERIODS], () => void this.payPeriods.replace())];
+    return [this.payPeriods.start(), onChanges(['PAYROLL_SUBMITTED', PAY_PERIODS], () => void this.payPeriods.replace())];
   }
 
   /** The user may not run this company's payroll. */

@@ -49,7 +49,10 @@ export class CheckDetailController {
   private readonly links = inject(PayeeLinks);
   readonly drawer = new DrawerBase({ settle: (cause) => this.settle(cause) });
   /** The checks of the payee, where pay entry has not loaded them yet. */
-  readonly loading: Load<void, [ChecksItem]>;
+  readonly loading = new Load(async (item: ChecksItem) => {
+    await this.entry.loadChecks([item]);
+    if (this.item === item && item.checks) this.details.selectCheck(item.checks[0]);
+  });
   collapsed: Collapsed = { federal: true, state: true, local: true };
   /** Somebody is on their way to another payee or check: what they type now is not for this one. */
   isLeaving = false;
@@ -66,10 +69,6 @@ export class CheckDetailController {
   private asking: Promise<void> | undefined = undefined;
 
   constructor() {
-    this.loading = new Load(async (item) => {
-      await this.entry.loadChecks([item]);
-      if (this.item === item && item.checks) this.details.selectCheck(item.checks[0]);
-    });
     observed(this);
   }
 
@@ -287,9 +286,7 @@ export class CheckDetailController {
       if (isQuiet(reason)) return;
       throw reason;
     } finally {
-      runInAction(() => {
-        this.isLeaving = false;
-      });
+      this.isLeaving = false;
     }
     clearFailures();
     await work();

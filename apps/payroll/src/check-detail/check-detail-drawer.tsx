@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -81,7 +81,7 @@ export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
         {check ? (
           <Checks details={details} check={check} />
         ) : (
-          <QelLoad className="payroll-check-detail" load={details.loading} header={text('payroll.check.failed')}>
+          <QelLoad className="payroll-check-detail" load={details.loading} header="payroll.check.failed">
             {() => text('payroll.check.none')}
           </QelLoad>
         )}
@@ -124,7 +124,6 @@ const Payees = observer(function Payees({ details }: { details: CheckDetailContr
 });
 
 const Checks = observer(function Checks({ details, check }: { details: CheckDetailController; check: PayrollCheck }) {
-  const text = useText<Key>();
   const { checks, item, drawer, collapsed, toggleTaxes, isLeaving } = details;
   const tabs = checks.map((one) => ({
     id: one.id.correlationId!,
@@ -135,7 +134,7 @@ const Checks = observer(function Checks({ details, check }: { details: CheckDeta
   return (
     <QelTabs
       className="payroll-check-detail"
-      label={text('payroll.check.checks')}
+      label="payroll.check.checks"
       tabs={tabs}
       value={correlationId}
       onChange={(id) => void details.selectCheck(checks.find((one) => one.id.correlationId === id)!)}

@@ -5,20 +5,20 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import { printService } from '@vandrel/payroll/printing';
 import type { ShiftRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
+import { userSays } from '@vandrel/sandbox/for-tests';
 import { pick, sumBy } from 'es-toolkit';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { bakery, catering } from '../companies-for-tests';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
 import { keyOf, type Withholding } from '../model/withholding';
-import { loadTexts, openPayroll } from '../payroll-for-tests';
+import { loadTexts, openPayroll, saveElsewhere } from '../payroll-for-tests';
 import { checkName } from '../services/check-name';
 import { CheckUtility } from '../services/check-utility';
 import { DeleteCheckMessage } from '../services/delete-check-message';
 import { Distributions } from '../services/distributions';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
-import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
 import { CheckDetailController, messagesOf } from './check-detail-controller';
 import { PayLinesController } from './pay/pay-lines-controller';
@@ -31,7 +31,7 @@ async function openDetails(client = bakery) {
     displaySingleMessage: answer(VandrelMessageConfirmDelete.DELETE),
     displayDirtyMessage: answer(DirtyPromptMessage.LEAVE),
   } as never);
-  const { state, book, payPeriod, conditions, alter, closeRights, loseConnection } = await openPayroll({ client });
+  const { state, ...opened } = await openPayroll({ client });
   const [item] = state.payeeList;
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const [check] = item!.checks!;
@@ -40,7 +40,7 @@ async function openDetails(client = bakery) {
   const enter = (hours: string) => check!.addsToPayEarnings[0]!.enter('hours', hours);
   enter('10');
   await details.save();
-  return { details, item: item!, enter, check: check!, book, payPeriod, state, conditions, alter, closeRights, loseConnection };
+  return { ...opened, state, details, item: item!, enter, check: check! };
 }
 
 /** How many messages wait for whoever looks at this payee. */
@@ -73,17 +73,16 @@ test('who goes on while a check is being deleted leaves a payee with a check to 
 });
 
 test('a check that was deleted without an answer is gone, and pays nobody', async () => {
-  const { details, item, conditions } = await openDetails();
-  conditions.add({ address: '/delete', status: 504, isDone: true, times: 1 });
+  const { details, item, loseNextAnswer } = await openDetails();
+  loseNextAnswer('/delete', 504);
   await details.delete();
   await expect.poll(() => item.checks?.map((one) => one.isNewCheck())).toEqual([true]);
   expect([`${item.totals.hours}`, saidOf(item)]).toEqual(['0', 0]);
 });
 
 test('whoever is refused to delete a check sees what a colleague has entered on it', async () => {
-  const { details, item, book, payPeriod, conditions } = await openDetails();
-  const [stored] = book.checksOf(payPeriod, book.payees.get(item.id)!);
-  stored!.payComponents.find(({ hours }) => hours !== null)!.hours = 12;
+  const { details, item, stored, conditions } = await openDetails();
+  stored(item.id)[0]!.payComponents.find(({ hours }) => hours !== null)!.hours = 12;
   conditions.add({ address: '/delete', refusal: 'Somebody else is working on it.', times: 1 });
   await details.delete();
   expect(`${item.checks![0]!.totalHours}`).toBe('12');
@@ -171,13 +170,12 @@ test.each([
   ['that none is withheld', block, custom('99'), true, [false, 'OVERRIDE', '99']],
   ['an amount', custom('150'), block, true, [true, 'NORMAL', 'undefined']],
 ])('a tax for which a colleague has set %s is replaced by nobody who has not read it', async (_, set, setHere, keepsOwn, expected) => {
-  const { details, item, check, state } = await openDetails();
+  const { details, check } = await openDetails();
   const tax = await firstTaxOf(check);
   set(tax);
-  const { body } = check.toSentCheck();
+  await saveElsewhere(check);
   tax.discardChanges();
   setHere(tax);
-  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: item.id, checks: [body] }] });
   expect(await details.save()).toBe(false);
   check.settleOvertaken(keepsOwn);
   expect(check.isUIDirty()).toBe(keepsOwn);
@@ -221,10 +219,9 @@ test('standard pay goes on the check that it is asked for, not on a bonus that w
 });
 
 test('standard pay takes the place of what a colleague has entered meanwhile only once that shows', async () => {
-  const { details, check, item, state } = await openDetails();
+  const { details, check } = await openDetails();
   const { id, correlationId } = check.addsToPayEarnings[0]!;
-  const checks = [{ id: check.id, changes: {}, payComponents: [{ id, correlationId, changes: { hours: '70' } }] }];
-  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: item.id, checks }] });
+  await saveElsewhere(check, { payComponents: [{ id, correlationId, changes: { hours: '70' } }] });
   const { payStandard } = new PayLinesController(check, details);
   await payStandard.run();
   expect(`${check.totalHours}`).toBe('70');
@@ -245,10 +242,9 @@ test('whoever may not see the pay on a check is asked before standard pay takes 
   const { details, check, closeRights } = await openDetails();
   closeRights('V1_PAYRATE_SALARY_AMOUNTS');
   await inject(PayEntryStateManager).reload();
-  const displaySingleMessage = vi.fn(async () => ({ value: 'NO' }));
-  provide(INotificationService, { displaySingleMessage } as never);
+  const asked = userSays('NO');
   await new PayLinesController(check, details).payStandard.run();
-  expect([displaySingleMessage.mock.calls.length, `${check.addsToPayEarnings[0]!.hours}`]).toEqual([1, '10']);
+  expect([asked.mock.calls.length, `${check.addsToPayEarnings[0]!.hours}`]).toEqual([1, '10']);
 });
 
 const bonus = { id: 'bonus', correlationId: 'bonus', clientPayCompId: '1006', payRateTypeId: 'AMOUNT', hours: null, amount: 500 } as const;
@@ -259,26 +255,24 @@ test.each([
 ])(
   'standard pay takes the place of saved hours at once, and of a bonus only if somebody wants that: the answer %s',
   async (_, inOtherForms) => {
-    const { details, check, item, book, payPeriod, conditions } = await openDetails();
+    const { details, check, item, stored, conditions } = await openDetails();
     conditions.add({ address: '/paystandard', inOtherForms });
-    const displaySingleMessage = vi.fn(async () => ({ value: 'NO' }));
-    provide(INotificationService, { displaySingleMessage } as never);
+    const asked = userSays('NO');
     const payStandard = () => new PayLinesController(check, details).payStandard.run();
     await payStandard();
-    expect([displaySingleMessage.mock.calls.length, `${check.totalHours}`]).toEqual([0, '80']);
-    const [kept] = book.ownChecksOf(payPeriod, book.payees.get(item.id)!);
+    expect([asked.mock.calls.length, `${check.totalHours}`]).toEqual([0, '80']);
+    const [kept] = stored(item.id);
     kept!.payComponents.push({ ...kept!.payComponents[0]!, ...bonus });
     await inject(PayEntryStateManager).reload();
     await payStandard();
-    expect([displaySingleMessage.mock.calls.length, kept!.payComponents.at(-1)!.id]).toEqual([1, 'bonus']);
+    expect([asked.mock.calls.length, kept!.payComponents.at(-1)!.id]).toEqual([1, 'bonus']);
   },
 );
 
 test('of somebody on a salary, standard pay takes the place of that at once, and of a bonus only if somebody wants that', async () => {
-  const { details, state, book, payPeriod } = await openDetails();
+  const { details, state, stored } = await openDetails();
   const item = state.payeeList.find(({ workerPayType }) => workerPayType === 'SALARY')!;
-  const displaySingleMessage = vi.fn(async () => ({ value: 'NO' }));
-  provide(INotificationService, { displaySingleMessage } as never);
+  const asked = userSays('NO');
   const entry = inject(PayEntryStateManager);
   const payStandard = async () => {
     await entry.loadChecks([item]);
@@ -286,12 +280,12 @@ test('of somebody on a salary, standard pay takes the place of that at once, and
   };
   await payStandard();
   await payStandard();
-  const [kept] = book.ownChecksOf(payPeriod, book.payees.get(item.id)!);
-  expect([displaySingleMessage.mock.calls.length, kept!.payComponents.length > 0]).toEqual([0, true]);
+  const [kept] = stored(item.id);
+  expect([asked.mock.calls.length, kept!.payComponents.length > 0]).toEqual([0, true]);
   kept!.payComponents.splice(0, Number.POSITIVE_INFINITY, { ...kept!.payComponents[0]!, ...bonus });
   await entry.reload();
   await payStandard();
-  expect([displaySingleMessage.mock.calls.length, kept!.payComponents.at(-1)!.id]).toEqual([1, 'bonus']);
+  expect([asked.mock.calls.length, kept!.payComponents.at(-1)!.id]).toEqual([1, 'bonus']);
 });
 
 test('who changes what one account gets is told that a colleague has changed another one', async () => {
@@ -303,24 +297,22 @@ test('who changes what one account gets is told that a colleague has changed ano
   await details.save();
   const [first, second] = check!.depositInstructions;
   second!.enter(second!.kind, '7');
-  const { body } = check!.toSentCheck();
+  await saveElsewhere(check!);
   second!.discardChanges();
   first!.enter(first!.kind, '5');
-  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: item.id, checks: [body] }] });
   expect(await details.save()).toBe(false);
   check!.settleOvertaken(false);
   expect(check!.depositInstructions.map((line) => line[line.kind]?.toString()).slice(0, 2)).toEqual(['5', '7']);
 });
 
 test('who charges pay to another department is told that a colleague has just done so', async () => {
-  const { details, item, check, state } = await openDetails();
+  const { details, check, state } = await openDetails();
   const { rows } = await payrollService.organizations({ clientId: state.key.clientId, page: 0 });
   const [line] = check.addsToPayEarnings;
   const [theirs, own] = rows.filter(({ id }) => id !== line!.organization?.id).map(({ id, fullName: name }) => ({ id, name }));
   line!.organization = theirs!;
-  const { body } = check.toSentCheck();
+  await saveElsewhere(check);
   line!.organization = own!;
-  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: item.id, checks: [body] }] });
   expect(await details.save()).toBe(false);
   expect(check.overtaken).toMatchObject([{ name: 'organization', saved: { id: theirs!.id } }]);
   check.settleOvertaken(true);
@@ -329,7 +321,7 @@ test('who charges pay to another department is told that a colleague has just do
 });
 
 test('who changes a line’s shift is told of the one that a colleague has chosen, and gets none of what that one adds', async () => {
-  const { details, item, check, state } = await openDetails();
+  const { details, check, state } = await openDetails();
   const { rows } = await payrollService.shifts({ clientId: state.key.clientId, page: 0 });
   const line = check.addsToPayEarnings.find(({ payRateTypeId }) => payRateTypeId === 'HOUR')!;
   const choose = ({ name, ...added }: ShiftRecord) =>
@@ -337,10 +329,9 @@ test('who changes a line’s shift is told of the one that a colleague has chose
   choose(rows[0]!);
   expect(await details.save()).toBe(true);
   choose(rows[1]!);
-  const { body } = check.toSentCheck();
+  await saveElsewhere(check);
   line.discardChanges();
   Object.assign(line, { shift: null, shiftDifferential: null });
-  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: item.id, checks: [body] }] });
   expect(await details.save()).toBe(false);
   expect(check.overtaken).toMatchObject([{ name: 'shift', saved: rows[1]!.name }, { name: 'shiftDifferential' }]);
   check.settleOvertaken(true);

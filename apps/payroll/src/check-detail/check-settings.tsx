@@ -42,7 +42,7 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
     });
   return (
     <QelCard
-      header={text('payroll.check.settings')}
+      header="payroll.check.settings"
       autoId={`${autoId}.settings`}
       collapsible
       onToggle={(isOpen) => checkDetailReports.toggleDates(isOpen)}
@@ -73,16 +73,16 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
       {hasDeposits && (isDeposited || isFaulty) && <Deposits check={check} details={details} />}
       <div className="payroll-check-dates">
         <QelDatePicker
-          label={text('payroll.check.from')}
+          label="payroll.check.from"
           autoId={`${autoId}.from`}
           value={(!unfinished.includes('overdStartDate') && start?.getDate()) || null}
           required
           disabled={!details.isEditable}
-          error={check.invalidDateError && unfinished.length === 0 ? text('payroll.check.datesTurned') : undefined}
+          error={check.invalidDateError && unfinished.length === 0 ? 'payroll.check.datesTurned' : undefined}
           onChange={change('overdStartDate')}
         />
         <QelDatePicker
-          label={text('payroll.check.to')}
+          label="payroll.check.to"
           autoId={`${autoId}.to`}
           value={(!unfinished.includes('overdEndDate') && end?.getDate()) || null}
           required

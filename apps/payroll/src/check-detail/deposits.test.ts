@@ -30,7 +30,7 @@ test('how much goes to each account can be changed on a check', async () => {
 });
 
 test('what an account gets, typed back after a lost answer, does not give way to a colleague’s figure unseen', async () => {
-  const { state, book, payPeriod, loseConnection } = await openPayroll();
+  const { state, stored, loseConnection } = await openPayroll();
   const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
   await inject(PayEntryStateManager).loadChecks([item]);
   const check = item.checks![0]!;
@@ -41,8 +41,7 @@ test('what an account gets, typed back after a lost answer, does not give way to
   const reconnect = loseConnection('/save?');
   await save();
   reconnect();
-  const [stored] = book.checksOf(payPeriod, book.payees.get(item.id)!);
-  Object.assign(stored!.depositInstructions![0]!, { depositAmount: '400' });
+  Object.assign(stored(item.id)[0]!.depositInstructions![0]!, { depositAmount: '400' });
   check.depositInstructions[0]!.enter('depositAmount', '150');
   await save();
   expect(check.overtaken.map(({ saved, own }) => [`${saved}`, `${own}`])).toEqual([['400', '150']]);

@@ -180,9 +180,7 @@ export class ChecksItem extends Followed {
 
   /** They have changed where the service keeps them: whoever looks at them next loads them again. */
   forgetChecks(): void {
-    runInAction(() => {
-      this.checks = undefined;
-    });
+    this.checks = undefined;
   }
 
   /** Adds a check that the service has prepared. */

@@ -1,4 +1,5 @@
 import { finder } from '@vandrel/core/folded';
+import type { OneOf } from '@vandrel/core/one-of';
 import type { ChecksItem } from './checks-item';
 
 /** What the lines of a payee's row show, and what lists are sorted by. */
@@ -10,7 +11,7 @@ export const displayOptions = {
   SSNFEIN: { id: 'SsnFein' },
   NONE: { id: 'None' },
 } as const;
-export type DisplayOptionId = (typeof displayOptions)[keyof typeof displayOptions]['id'];
+export type DisplayOptionId = OneOf<typeof displayOptions>['id'];
 
 /** One for all: making one takes longer than a hundred comparisons. Numbers in ids count as numbers. */
 const collator = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });

@@ -279,9 +279,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
 
   /** Why it could not be saved, in words of ours. */
   setError(messageText: string): void {
-    runInAction(() => {
-      this.messages = [this.own(messageText, 'ERROR')];
-    });
+    this.messages = [this.own(messageText, 'ERROR')];
   }
   private own(messageText: string, messageStatus: MessageStatus): ServerMessage {
     return { messageId: messageText, messageText, messageStatus, entityIdList: [this.id] };
@@ -363,9 +361,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     const missing = components.filter(
       ({ clientPayComponentId: { entityKey } }) => !filled.some((line) => line.clientPayCompId === entityKey),
     );
-    runInAction(() => {
-      this.payComponents = [...filled, ...missing.map((component) => this.lineOf(component, 0, true))];
-    });
+    this.payComponents = [...filled, ...missing.map((component) => this.lineOf(component, 0, true))];
   }
 
   removePayComponent(line: PayComponent): void {

@@ -2,7 +2,7 @@ import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { inject } from '@vandrel/framework/injector';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { figureText } from '@vandrel/framework/money';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { decimalToMinute, minuteToDecimal } from '@vandrel/payroll/figures';
 import type { ClientPayComponent, PayComponentKind } from '@vandrel/payroll/records';
 import { sortBy, uniq } from 'es-toolkit';
@@ -37,7 +37,6 @@ export class CheckEntries {
   protected readonly state = inject(PayrollState);
   protected readonly layouts = inject(EarningLayouts);
   private readonly time = inject(PayrollTimeFormatterService);
-  protected readonly switches = inject(FeatureSwitchService);
   /** The line that somebody has just added, and is about to fill in. */
   added: PayComponent | undefined = undefined;
 
@@ -81,7 +80,7 @@ export class CheckEntries {
   }
   /** Only who writes a check by hand says for how many hours there is something missing to the minimum wage. */
   protected isWorkedOut(clientPayCompId: string): boolean {
-    if (this.check.getIsManual() || !this.switches.isActive('PAYROLL_MINIMUM_WAGE_ADJUSTMENT')) return false;
+    if (this.check.getIsManual() || !isSwitchedOn('PAYROLL_MINIMUM_WAGE_ADJUSTMENT')) return false;
     return this.layouts.clientPayComponents.some(
       ({ clientPayComponentId, minimumWageAdjustment }) => minimumWageAdjustment && clientPayComponentId.entityKey === clientPayCompId,
     );
@@ -143,7 +142,7 @@ export class CheckEntries {
   }
 
   addableTo(kind: PayComponentKind): ClientPayComponent[] {
-    return addableTo(this.check, kind, this.layouts.clientPayComponents, (name) => this.switches.isActive(name));
+    return addableTo(this.check, kind, this.layouts.clientPayComponents, isSwitchedOn);
   }
   /**
    * The last line of an earning in the payee's layout stays on a regular check: it would come back. What makes up the gross pay is chosen

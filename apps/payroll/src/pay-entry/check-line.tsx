@@ -65,7 +65,6 @@ const LineCell = observer(function LineCell({ block, line, column, isOpen, onFoc
   const { name, isField } = cell;
   const value = block.textOf(line, name);
   if (!isField) return <Figure label={text(`payroll.entry.${name}`)} text={value} />;
-  const enter = (entry: string) => block.enter(line, name, entry);
   return (
     <EntryField
       name={name}
@@ -75,7 +74,7 @@ const LineCell = observer(function LineCell({ block, line, column, isOpen, onFoc
       fault={line.faultOf(name)}
       autoId={block.autoIdOf(line, name)}
       labelAutoId={block.autoIdOf(line, name, 'Indicator')}
-      onEnter={enter}
+      onEnter={(entry) => block.enter(line, name, entry)}
       onFocus={onFocus}
     />
   );

@@ -37,9 +37,7 @@ export class ChecksInSight {
       stop();
       this.loadSoon.cancel();
       this.typedAhead.clear();
-      runInAction(() => {
-        this.state.currentPagePayeeList = undefined;
-      });
+      this.state.currentPagePayeeList = undefined;
     };
   }
 

@@ -1,4 +1,4 @@
-import { EventingService } from '@vandrel/framework/eventing';
+import { onEvent } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { observed } from '@vandrel/framework/observed';
@@ -20,7 +20,7 @@ export class GridViewRouterController {
 
   connect() {
     void this.loadWorkerNotes();
-    return inject(EventingService).subscribe(NOTE_UPDATED_TOPIC, (event) => this.notes.updateNote(event));
+    return onEvent(NOTE_UPDATED_TOPIC, (change) => this.notes.updateNote(change));
   }
 
   /** Follows the user's preference, also while pay is being entered. */

@@ -70,7 +70,7 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
     <QelButton
       ref={reviewButton}
       kind="primary"
-      text={text(isOpenForEntry ? 'payroll.entry.review' : 'payroll.entry.toSubmission')}
+      text={isOpenForEntry ? 'payroll.entry.review' : 'payroll.entry.toSubmission'}
       loading={stage.isBusy}
       onClick={() => void stage.next(layout.tellFirst)}
     />
@@ -78,10 +78,8 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
   const isAnybodyHere = layout.rows.length > 0;
   if (layout.payEntryStateManager.getTotalWorkerCount() === 0)
     return (
-      <QelEmptyStateMessage title={text('payroll.entry.nobody')}>
-        {isOpenForEntry && (
-          <QelButton text={text('payroll.entry.menu.addPayees')} onClick={() => void layout.drawers.openAddPayeesDrawer()} />
-        )}
+      <QelEmptyStateMessage title="payroll.entry.nobody">
+        {isOpenForEntry && <QelButton text="payroll.entry.menu.addPayees" onClick={() => void layout.drawers.openAddPayeesDrawer()} />}
       </QelEmptyStateMessage>
     );
   return (

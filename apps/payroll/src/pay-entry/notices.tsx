@@ -19,7 +19,7 @@ export const Notes = observer(function Notes({ layout }: { layout: PayrollEntryV
   return (
     <>
       {layout.hasNothingToEnter && <QelAlert status="WARNING" header="payroll.entry.noEarnings" text="payroll.entry.noEarningsText" />}
-      {isInPlace && !isTold && <QelAlert status="INFORMATION" text={text('payroll.entry.listInPlace')} onDismiss={() => setIsTold(true)} />}
+      {isInPlace && !isTold && <QelAlert status="INFORMATION" text="payroll.entry.listInPlace" onDismiss={() => setIsTold(true)} />}
       {layout.showCheckStubBlockNotification && (
         <QelAlert
           status="INFORMATION"
@@ -36,7 +36,6 @@ export const Notes = observer(function Notes({ layout }: { layout: PayrollEntryV
 
 /** Messages and warnings, which stay in sight above the payees. */
 export const Notices = observer(function Notices({ layout }: { layout: PayrollEntryViewComponentMixin }) {
-  const text = useText<Key>();
   const { inSight } = layout;
   return (
     <>
@@ -52,8 +51,8 @@ export const Notices = observer(function Notices({ layout }: { layout: PayrollEn
         />
       )}
       {layout.isOutdated && !layout.isRefreshing && (
-        <QelAlert status="INFORMATION" header={text('payroll.entry.outdated')} text={text('payroll.entry.outdatedText')}>
-          <QelButton text={text('payroll.entry.refresh')} onClick={() => void layout.refresh()} />
+        <QelAlert status="INFORMATION" header="payroll.entry.outdated" text="payroll.entry.outdatedText">
+          <QelButton text="payroll.entry.refresh" onClick={() => void layout.refresh()} />
         </QelAlert>
       )}
     </>

@@ -1,8 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import type { ClientPayrollData } from '@vandrel/payroll/records';
 import { sumBy } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { type ChecksItem, isSameTotal } from '../model/checks-item';
 import { PayrollAnalytics } from '../services/payroll-analytics';
@@ -23,10 +22,7 @@ export async function updateGroupTotals(gridLayout: string): Promise<void> {
   // A save has brought newer ones, or another payroll is open.
   if (totals.isError || state.savedTotals !== savedTotals) return;
   // The same ones anew would say that checks have changed, and have them loaded again.
-  if (!isSameTotal(totals, savedTotals))
-    runInAction(() => {
-      state.savedTotals = totals;
-    });
+  if (!isSameTotal(totals, savedTotals)) state.savedTotals = totals;
   const { GROUP_TOTALS_ACTION_INITIAL } = PayrollApplicationConstants;
   inject(PayrollAnalytics).setGroupTotalsLoadComplete(GROUP_TOTALS_ACTION_INITIAL, totals.checkCount, gridLayout);
 }
@@ -59,7 +55,7 @@ const setUp = [
 
 /** "6 Total, 2 Locations, 1 Pay Frequencies, 3 Positions ": how much a company has set up. The switch leaves out what pay is charged to. */
 function setUpText(data: Partial<Pick<ClientPayrollData, (typeof setUp)[number][0]>>): string {
-  const withCharges = !inject(FeatureSwitchService).isActive('PAYROLL_WEC0153317_REMOVE_JCLD_CACHE');
+  const withCharges = !isSwitchedOn('PAYROLL_WEC0153317_REMOVE_JCLD_CACHE');
   const counts = setUp.slice(withCharges ? 0 : 2).map(([list, label]) => ({ label, count: data[list]?.length ?? 0 }));
   return `${sumBy(counts, ({ count }) => count)} Total, ${counts.map(({ count, label }) => `${count} ${label}`).join('')}`;
 }

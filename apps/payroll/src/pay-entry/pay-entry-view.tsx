@@ -28,7 +28,7 @@ export const PayEntryView = observer(function PayEntryView() {
       nobody={
         <>
           <p>{text('payroll.entry.notFound', sections.searchText)}</p>
-          <QelButton text={text('payroll.entry.showAll')} onClick={() => sections.filterWorkers('')} />
+          <QelButton text="payroll.entry.showAll" onClick={() => sections.filterWorkers('')} />
         </>
       }
     />

@@ -1,4 +1,3 @@
-import '@vandrel/zarnet/styles/base.css';
 import { tellChange } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
@@ -25,10 +24,7 @@ beforeEach(() => {
   foot = document.body.appendChild(document.createElement('footer'));
   root = createRoot(scroller);
 });
-afterEach(async () => {
-  root.unmount();
-  await page.viewport(1440, 900);
-});
+afterEach(() => root.unmount());
 
 async function show(language: 'en' | 'es' = 'en') {
   await loadTexts(language);
@@ -231,7 +227,7 @@ test('of a thousand only those in sight are drawn and loaded; what is typed befo
   const letGo = holdNextAnswer('/checks?');
   const before = asked().length;
   await page.getByLabelText('Search payees').fill('whit');
-  await vi.waitFor(() => expect(asked().length).toBeGreaterThan(before));
+  await expect.poll(() => asked().length).toBeGreaterThan(before);
   await rowOf(first).getByLabelText('Loading').click();
   await userEvent.keyboard('40{Enter}7');
   expect(inject(FormManager).isDirty(typedAhead)).toBe(true);
@@ -280,7 +276,7 @@ test.each([
   ['goes on', () => userEvent.keyboard('{Enter}')],
   ['looks for somebody else', () => page.getByLabelText('Search payees').fill('chow')],
 ])('pay that is typed before its check is there is saved by itself, too, when somebody %s', async (_, goOn) => {
-  const { state, book, payPeriod, holdNextAnswer } = await openPayroll();
+  const { state, stored, holdNextAnswer } = await openPayroll();
   savesByItself(state);
   const letGo = holdNextAnswer('/checks?');
   await show();
@@ -288,8 +284,7 @@ test.each([
   await userEvent.keyboard('40');
   await goOn();
   letGo();
-  const stored = () => book.checksOf(payPeriod, book.payees.get('1')!)[0]?.payComponents.find(({ name }) => name === 'Regular')?.hours;
-  await expect.poll(stored).toBe(40);
+  await expect.poll(() => stored('1')[0]?.payComponents.find(({ name }) => name === 'Regular')?.hours).toBe(40);
 });
 
 test('what could not be saved by itself goes with the next payee’s pay, and is said until then', async () => {

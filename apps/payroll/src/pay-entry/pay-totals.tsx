@@ -25,12 +25,12 @@ export const PayTotals = observer(function PayTotals({ layout }: { layout: Payro
       <KeyFigure label="payroll.entry.payees" isMinor>
         {countText(layout.paidCount)} <small>{text('payroll.entry.ofAll', countText(counted.length))}</small>
         {unpaid.length > 0 && layout.payrollState.isOpenForEntry && (
-          <QelButton kind="tertiary" size="small" text={text('payroll.entry.showUnpaid')} onClick={() => layout.revealNext(unpaid)} />
+          <QelButton kind="tertiary" size="small" text="payroll.entry.showUnpaid" onClick={() => layout.revealNext(unpaid)} />
         )}
       </KeyFigure>
       <KeyFigure label="payroll.entry.attention" isUrgent={attention > 0}>
         {countText(attention)}
-        {attention > 0 && <QelButton kind="tertiary" size="small" text={text('payroll.entry.show')} onClick={() => layout.revealNext()} />}
+        {attention > 0 && <QelButton kind="tertiary" size="small" text="payroll.entry.show" onClick={() => layout.revealNext()} />}
       </KeyFigure>
     </KeyFigures>
   );

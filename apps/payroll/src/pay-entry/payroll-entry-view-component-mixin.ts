@@ -1,10 +1,11 @@
-import { EventingService, onChanges, topics } from '@vandrel/framework/eventing';
+import { onChanges, onEvent, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import type { AvatarChange } from '@vandrel/framework/kit/avatar';
 import { Logger } from '@vandrel/framework/logger';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { ProgressService } from '@vandrel/framework/progress';
 import { M3Service } from '@vandrel/framework/server-messages';
+import { userInfo } from '@vandrel/framework/user';
 import type { CheckStubBlock } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { PEOPLE } from '@vandrel/people/adding';
@@ -119,22 +120,19 @@ export abstract class PayrollEntryViewComponentMixin {
 
   connect(): (() => void)[] {
     entryReports.open();
-    runInAction(() => {
-      this.checkUtility.saveAllChecksSuccess = false;
-    });
+    this.checkUtility.saveAllChecksSuccess = false;
     chooseImportedLayout();
     // Another layout may have offered other earnings.
     this.layouts.offerEarnings(this.payrollState.payeeList);
     void updateGroupTotals(this.gridLayout);
     void this.getCheckStubBlockData();
     void inject(LoadAvatarImageDataHelper).loadAvatarImages(this.payrollState.key.clientId, this.source);
-    const eventing = inject(EventingService);
     return [
       ...this._setupDrawerCheckHandling(),
       // Somebody’s rate may be another one by now.
       onChanges(PEOPLE, () => void this.refresh()),
-      eventing.subscribe<NewJobReturn | undefined>('ADD_NEW_JOB_EVENT', ({ payload }) => this.onAddingNewJob(payload)),
-      eventing.subscribe<AvatarChange | undefined>(topics.QEL_AVATAR_CHANGE, ({ payload }) => this.onAvatarChange(payload)),
+      onEvent<NewJobReturn | undefined>('ADD_NEW_JOB_EVENT', (back) => this.onAddingNewJob(back)),
+      onEvent<AvatarChange | undefined>(topics.QEL_AVATAR_CHANGE, (change) => this.onAvatarChange(change)),
       () => this.payrollMessageService.clearAllMessages(),
       this.inSight.connect(),
       when(() => this.inSight.isReady, this.checksLoaded),
@@ -164,9 +162,7 @@ export abstract class PayrollEntryViewComponentMixin {
     const { payrollState } = this;
     const { toPay } = payrollState;
     if (!toPay) return;
-    runInAction(() => {
-      payrollState.toPay = undefined;
-    });
+    payrollState.toPay = undefined;
     const { workerId } = toPay;
     const item = workerId
       ? this.everybody.find(({ id, worker }) => (worker ? worker.workerID?.entityKey : id) === workerId)
@@ -258,9 +254,7 @@ export abstract class PayrollEntryViewComponentMixin {
   /** Has the view scroll to a payee, wherever they are; false when the user stays. The view calls it without one when it is there. */
   async reveal(item: ChecksItem | undefined, { isAsked = true, isToOpen = true, isFromBelow = false } = {}): Promise<boolean> {
     if (item && !this.shownPayees.includes(item) && !(await this.bringIntoView(item))) return false;
-    runInAction(() => {
-      this.wanted = item && { item, isAsked, isToOpen, isFromBelow };
-    });
+    this.wanted = item && { item, isAsked, isToOpen, isFromBelow };
     return true;
   }
   /** Goes through some of the payees, from the last to the first again. */
@@ -278,18 +272,14 @@ export abstract class PayrollEntryViewComponentMixin {
     const messages = inject(M3Service);
     if (this.isRefreshLost) messages.areas.clear(this.M3_HANDLER_ID);
     this.isRefreshLost = false;
-    runInAction(() => {
-      this.isRefreshing = true;
-    });
+    this.isRefreshing = true;
     try {
       await this.payEntryStateManager.reload();
     } catch (error) {
       messages.createDefaultHandler(this.M3_HANDLER_ID)(error);
       this.isRefreshLost = true;
     } finally {
-      runInAction(() => {
-        this.isRefreshing = false;
-      });
+      this.isRefreshing = false;
     }
   }
 
@@ -310,9 +300,7 @@ export abstract class PayrollEntryViewComponentMixin {
   /** Which checks the company could print itself, and does not. */
   private async getUnflaggedChecks(): Promise<void> {
     const text = await tellOfUnflaggedChecks();
-    runInAction(() => {
-      this.unflaggedChecks = text;
-    });
+    this.unflaggedChecks = text;
   }
   closeUnflaggedChecks(): void {
     runInAction(() => {
@@ -321,19 +309,14 @@ export abstract class PayrollEntryViewComponentMixin {
     });
   }
   closeCheckStubBlockNotification(): void {
-    runInAction(() => {
-      this.payrollState.userClosedCheckStubBlockNotification = true;
-    });
+    this.payrollState.userClosedCheckStubBlockNotification = true;
   }
   /** A failure is only logged: pay can be entered without it. */
   private async getCheckStubBlockData(): Promise<void> {
-    const { key, clientHelper } = this.payrollState;
+    const { key } = this.payrollState;
     try {
-      const { guid: userGuid } = clientHelper.userInfoHelper.getUserInfo();
-      const [rule] = await payrollService.checkStubBlocks({ ...key, userGuid });
-      runInAction(() => {
-        this.checkStubBlock = rule;
-      });
+      const [rule] = await payrollService.checkStubBlocks({ ...key, userGuid: userInfo().guid });
+      this.checkStubBlock = rule;
     } catch (error) {
       logger.error('Error getting CheckStubBlocks. ', error);
     }
@@ -364,9 +347,7 @@ export abstract class PayrollEntryViewComponentMixin {
     const change = (work: (open: Set<string>) => void) => {
       const open = new Set(this.openDrawers);
       work(open);
-      runInAction(() => {
-        this.openDrawers = open;
-      });
+      this.openDrawers = open;
     };
     /** To whom somebody has gone on there: they find themselves with the same one here. */
     let lastShown: ChecksItem | undefined;

@@ -43,7 +43,7 @@ function followDrawers() {
     return () => undefined;
   };
   const drawers = Object.assign(inject(PayrollDrawerHelper), { onDrawerOpen: hear('open'), onDrawerClosed: hear('closed') });
-  provide(PayrollDrawerHelper, drawers as never);
+  provide(PayrollDrawerHelper, drawers);
   return { drawers, tell: (when: 'open' | 'closed', id: string, event?: unknown) => heard.get(`${when} ${id}`)?.(event) };
 }
 
@@ -117,11 +117,13 @@ test.each([
   ['admin', ['***-**-6789']],
   ['bookkeeper', ['Alvarez, Marisol']],
 ])('of whole Social Security numbers %s reads %j', async (username, lines) => {
-  const before: NonNullable<Parameters<typeof openPayroll>[0]>['before'] = ({ alter }) =>
-    alter('/payees/', ({ data }) => {
-      for (const { worker } of data) if (worker) worker.ssn = '123-45-6789';
-    });
-  const { state } = await openPayroll({ username, before });
+  const { state } = await openPayroll({
+    username,
+    before: ({ alter }) =>
+      alter('/payees/', ({ data }) => {
+        for (const { worker } of data) if (worker) worker.ssn = '123-45-6789';
+      }),
+  });
   state.payrollPreferences = { primary_line_item: displayOptions.SSNFEIN.id, secondary_line_item: displayOptions.NONE.id };
   const item = state.payeeList.find((one) => one.getFullNameV2() === 'Alvarez, Marisol')!;
   expect(new PayeeRowController(item, new PayrollGroupedViewComponent()).lines).toEqual(lines);
@@ -231,7 +233,7 @@ test.each([
   ['does not, while that is switched off', false, usual],
 ])('a layout that was made for the payroll %s', async (_, isOn, expected) => {
   const { state } = await openPayroll({ headcount: 2 });
-  provide(FeatureSwitchService, { isActive: () => isOn } as never);
+  provide(FeatureSwitchService, { isActive: () => isOn });
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const offered = (check: PayrollCheck) => check.payComponents.filter((line) => line.kind === 'earning' && !line.recurring);
   const earnings = () =>
@@ -246,7 +248,7 @@ test.each([
 });
 
 test('an earning keeps the day that somebody has entered for it', async () => {
-  const { state, book, payPeriod } = await openPayroll();
+  const { state, stored } = await openPayroll();
   state.payrollPreferences = { line_dates: true };
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const check = state.payeeList[0]!.checks![0]!;
@@ -257,7 +259,7 @@ test('an earning keeps the day that somebody has entered for it', async () => {
   expect(entries.hasDate(line!)).toBe(true);
   entries.enterDate(line!, new CalendarDate(2026, 12, 16));
   await inject(CheckUtility).saveChecks();
-  const kept = book.checksOf(payPeriod, book.payees.get(check.item.id)!)[0]!.payComponents;
+  const kept = stored(check.item.id)[0]!.payComponents;
   expect(kept).toContainEqual(expect.objectContaining({ hours: 8, lineDate: expect.objectContaining({ month: 12, date: 16 }) }));
   expect([line!.lineDate?.day, check.isUIDirty()]).toEqual(['2026-12-16', false]);
 });
@@ -266,7 +268,7 @@ test.each([
   ['REGULAR', false],
   ['MANUAL', true],
 ])('on a %s check, hours that are missing to the minimum wage can be entered: %s', async (checkType, expected) => {
-  provide(FeatureSwitchService, { isActive: () => true } as never);
+  provide(FeatureSwitchService, { isActive: () => true });
   const { state } = await openPayroll();
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const check = state.payeeList[0]!.checks![0]!;

@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
 import type { Section } from '../state/pay-entry-state-manager';
@@ -50,9 +49,7 @@ export class PayrollGroupedViewComponent extends PayrollEntryViewComponentMixin 
 
   /** The user has chosen another layout for a section, which ends the one that an import has made. */
   private _handleLayoutChangedEvent(section: string) {
-    runInAction(() => {
-      this.payrollState.overrideLayoutId = undefined;
-    });
+    this.payrollState.overrideLayoutId = undefined;
     this.layouts.offerEarnings(this.payEntryStateManager.workers[section as Section]);
   }
 }

@@ -1,8 +1,6 @@
 import { isQuiet } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
-import { useText } from '@vandrel/framework/locale';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
@@ -18,7 +16,6 @@ export const PayrollMenu = observer(function PayrollMenu({
   layout: PayrollEntryViewComponentMixin;
   children?: ReactNode;
 }) {
-  const text = useText<Key>();
   const { drawers, payrollState } = layout;
   const open = async (drawer: () => Promise<void>) => {
     try {
@@ -32,7 +29,7 @@ export const PayrollMenu = observer(function PayrollMenu({
   const workers = layout.foundPayees.filter((item) => !item.isVendor);
   /** Whoever the layout shows, on all pages. No keys at all stand for everybody. */
   const payAll = () => {
-    const isEverybody = !layout.isNarrowed && inject(FeatureSwitchService).isActive('PAYROLL_PAY_ALL_NO_PK_REQUEST');
+    const isEverybody = !layout.isNarrowed && isSwitchedOn('PAYROLL_PAY_ALL_NO_PK_REQUEST');
     const workerPK = isEverybody ? [] : workers.map(({ id }) => id);
     return drawers.openPayAllDrawer({ workerPK, payPeriod: payrollState.selectedPayPeriod!, gridLayout: layout.gridLayout });
   };
@@ -42,7 +39,7 @@ export const PayrollMenu = observer(function PayrollMenu({
     moreOptions: () => drawers.openMoreOptionsDrawer(),
   };
   return (
-    <QelFlyout autoId={autoId} header={text('payroll.entry.menu')} launcher={text('payroll.entry.menu')}>
+    <QelFlyout autoId={autoId} header="payroll.entry.menu" launcher="payroll.entry.menu">
       {children}
       {(Object.keys(rows) as (keyof typeof rows)[]).map((name) => {
         const drawer = rows[name];
@@ -51,7 +48,7 @@ export const PayrollMenu = observer(function PayrollMenu({
             <QelFlyoutRow
               key={name}
               autoId={`${autoId}.${name}`}
-              text={text(`payroll.entry.menu.${name}`)}
+              text={`payroll.entry.menu.${name}` satisfies Key}
               onClick={() => void open(drawer)}
             />
           )

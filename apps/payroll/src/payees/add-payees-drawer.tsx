@@ -5,14 +5,13 @@ import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import type { PayeeRecord } from '@vandrel/payroll/records';
 import { addPayees } from '@vandrel/payroll/saving';
 import { payrollService } from '@vandrel/payroll/service';
 import { observer } from 'mobx-react-lite';
 import { ChecksItem } from '../model/checks-item';
 import { inPayroll } from '../services/payroll-analytics';
-import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import type { AddPayeesAnswer, AddPayeesContext } from './drawer-contexts';
@@ -20,7 +19,7 @@ import type { Key } from './texts/en';
 
 const textOf = textBy();
 
-const autoId = payrollDrawer('addPayees');
+const autoId = 'vandrel.app.payroll.drawer.addPayees';
 
 const statuses: Readonly<Record<string, Key>> = {
   Active: 'payroll.payees.status.Active',
@@ -75,13 +74,12 @@ const adding = () =>
 
 /** People whom the company pays now and then, such as those who have left and get a last check. */
 export const AddPayeesDrawer = observer(function AddPayeesDrawer() {
-  const text = useText<Key>();
   const edit = useController(adding);
   return (
     <EditFrame
       edit={edit}
-      title={text('payroll.payees.add')}
-      subtitle={text('payroll.payees.add.text')}
+      title="payroll.payees.add"
+      subtitle="payroll.payees.add.text"
       save="payroll.payees.add.save"
       canSave={Boolean(edit.value?.people.length)}
     >

@@ -7,12 +7,10 @@ import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { ClientPayComponent } from '@vandrel/payroll/records';
 import { addDisabilityPayItem } from '@vandrel/payroll/saving';
 import { PayrollState } from '../state/payroll-state';
-import type { Key } from './texts/en';
 
 export interface DisabilityPayData {
   clientId: string;
@@ -52,17 +50,10 @@ function disabilityPay({ data, hide }: DialogProps<DisabilityPayData, Disability
 
 /** A further earning of the company, for hours in which somebody can't work. */
 export function DisabilityPayDialog(props: DialogProps<DisabilityPayData, DisabilityPayChoice>) {
-  const text = useText<Key>();
   const edit = useController(() => disabilityPay(props));
   const { data, cancel } = props;
   return (
-    <EditDialog
-      edit={edit}
-      title={text('payroll.payees.disability')}
-      save="payroll.payees.disability.add"
-      autoId={autoId}
-      onCancel={cancel}
-    >
+    <EditDialog edit={edit} title="payroll.payees.disability" save="payroll.payees.disability.add" autoId={autoId} onCancel={cancel}>
       {() => (
         <>
           <QelField

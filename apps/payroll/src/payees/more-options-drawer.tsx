@@ -1,4 +1,4 @@
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { useText } from '@vandrel/framework/locale';
 import { PayrollOptions } from './payroll-options';
 import type { Key } from './texts/en';

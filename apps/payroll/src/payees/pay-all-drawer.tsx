@@ -15,7 +15,6 @@ import { compact, mapValues } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ChecksItem } from '../model/checks-item';
 import { WorkerChecksItemHelper } from '../model/payee-order';
-import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import type { Key as SharedKey } from '../texts/en';
@@ -26,7 +25,7 @@ import type { Key } from './texts/en';
 
 const textOf = textBy<SharedKey>();
 
-const autoId = payrollDrawer('payAll');
+const autoId = 'vandrel.app.payroll.drawer.payAll';
 
 interface Choice {
   who: WhoIsPaid;
@@ -50,7 +49,7 @@ const usual = (items: readonly ChecksItem[], cards: TimeCards | undefined, { fre
   items.filter((item) => frequencyType && !isAway(item, cards) && !hasLeft(item.worker)).map((item) => personOf(item, cards));
 
 function paying() {
-  const edit: EditDrawer<Choice, PayAllContext> = new EditDrawer<Choice, PayAllContext>({
+  const edit: EditDrawer<Choice, PayAllContext> = new EditDrawer({
     async open(context) {
       // What has been saved since the payroll was opened may be extra pay only.
       const [cards] = await Promise.all([openPayrollsTimeCards(), inject(PayEntryStateManager).renewPayees()]);
@@ -84,8 +83,8 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text('payroll.payees.all')}
-      subtitle={text('payroll.payees.all.text')}
+      title="payroll.payees.all"
+      subtitle="payroll.payees.all.text"
       save="payroll.payees.all.save"
       canSave={edit.value && edit.value.people[edit.value.who].length > 0}
     >

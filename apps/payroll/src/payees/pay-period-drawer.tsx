@@ -11,12 +11,11 @@ import type { PayPeriod, PayPeriodChange } from '@vandrel/payroll/records';
 import { changePayPeriod } from '@vandrel/payroll/saving';
 import { payrollService } from '@vandrel/payroll/service';
 import { runInAction } from 'mobx';
-import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
 
-const autoId = payrollDrawer('editPayPeriod');
+const autoId = 'vandrel.app.payroll.drawer.editPayPeriod';
 const days = ['startDate', 'endDate', 'checkDate'] as const;
 
 const formOf = ({ description, startDate, endDate, checkDate }: PayPeriod): PayPeriodChange => ({
@@ -58,10 +57,10 @@ export function EditPayPeriodDrawer() {
   const text = useText<Key>();
   const edit = useController(editing);
   return (
-    <EditFrame edit={edit} title={text('payroll.payees.period')} subtitle={text('payroll.payees.period.text')}>
+    <EditFrame edit={edit} title="payroll.payees.period" subtitle="payroll.payees.period.text">
       {({ checkDate }) => (
         <>
-          <QelField {...edit.field('description')} autoId={`${autoId}.description`} label={text('payroll.payees.period.description')} />
+          <QelField {...edit.field('description')} autoId={`${autoId}.description`} label="payroll.payees.period.description" />
           {days.map((day) => (
             <QelField
               key={day}
@@ -69,7 +68,7 @@ export function EditPayPeriodDrawer() {
               type="date"
               required
               autoId={`${autoId}.${day}`}
-              label={text(`payroll.payees.period.${day}`)}
+              label={`payroll.payees.period.${day}` satisfies Key}
               error="payroll.payees.period.missing"
             />
           ))}

@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { printService } from '@vandrel/payroll/printing';
 import { changePayPeriod } from '@vandrel/payroll/saving';
 import { button } from '@vandrel/sandbox/screen-for-tests';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { bakery, catering } from '../companies-for-tests';
 import { openPayroll } from '../payroll-for-tests';
@@ -11,7 +11,7 @@ import { showDrawers } from '../screens-for-tests';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
 
 test('standard pay for all replaces what was entered by hand only if somebody chooses that, whatever answer gets lost', async () => {
-  const { state, book, payPeriod, loseNextAnswer, sent } = await openPayroll({
+  const { state, book, payPeriod, stored, loseNextAnswer, sent } = await openPayroll({
     headcount: 4,
     before: ({ world }) => {
       const { people } = world.company(bakery.caid)!;
@@ -49,12 +49,12 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
   await page.getByRole('checkbox', { name: 'Bennett' }).click();
   await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
   // Nor what a colleague has corrected since, unread.
-  book.checksOf(payPeriod, book.payees.get('1')!)[0]!.payComponents[0]!.hours = 14;
+  stored('1')[0]!.payComponents[0]!.hours = 14;
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('Someone else changed this while you were editing.')).toBeVisible();
   expect(`${alvarez!.totals.hours}`).toBe('14');
   await button('Fill in standard pay').click();
-  await vi.waitFor(() => expect(`${alvarez!.totals.hours}`).toBe('80'));
+  await expect.poll(() => `${alvarez!.totals.hours}`).toBe('80');
   const { workerPKs, isForUnpaid } = sent('/paystandard').at(-1);
   expect([workerPKs.map(String), isForUnpaid]).toEqual([[alvarez!.id], false]);
 });
@@ -151,7 +151,7 @@ test('hours that were approved after a check was filled in are taken over for th
 });
 
 test('newly approved hours are not taken over again after a lost answer: what a colleague has entered since stays', async () => {
-  const { state, book, payPeriod, alter, sent, conditions } = await openPayroll({ headcount: 4 });
+  const { state, book, payPeriod, stored, alter, sent, loseNextAnswer } = await openPayroll({ headcount: 4 });
   for (const id of ['1', '3', '4']) book.payStandard(payPeriod, book.payees.get(id)!);
   alter('/payees/', ({ data }) => {
     for (const one of data) one.isTimeCardChanged = `${one.pk}` === '3' && sent('/paystandard').length === 0;
@@ -160,16 +160,16 @@ test('newly approved hours are not taken over again after a lost answer: what a 
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
   await page.getByText('Only payees whose time cards have changed').click();
   await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
-  conditions.add({ address: '/paystandard', status: 500, isDone: true, times: 1 });
+  loseNextAnswer('/paystandard', 500);
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('No changed time cards are left to fill in.')).toBeVisible();
   await expect.element(page.getByRole('radio', { name: 'Only payees whose time cards have changed' })).toBeChecked();
-  const [check] = book.ownChecksOf(payPeriod, book.payees.get('3')!);
+  const [check] = stored('3');
   check!.payComponents[0]!.hours = 12;
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
   expect(sent('/paystandard')).toHaveLength(1);
-  expect(book.ownChecksOf(payPeriod, book.payees.get('3')!)[0]!.payComponents[0]!.hours).toBe(12);
+  expect(stored('3')[0]!.payComponents[0]!.hours).toBe(12);
 });
 
 test.each(['left', 'moved'] as const)(
@@ -201,7 +201,7 @@ test('new payees are added once, and never to another payroll that was opened me
 
   const letGo = holdNextAnswer('/add?');
   await add();
-  await vi.waitFor(() => expect(sent('/add?').length).toBe(2));
+  await expect.poll(() => sent('/add?').length).toBe(2);
   await inject(SinglePayrollInitializeManager)
     .open(catering, 'none')
     .catch(() => undefined);
@@ -220,7 +220,7 @@ test('the dates of a payroll are changed, unless the service or the calendar spe
   await expect.element(page.getByText('The last day is before the first day.')).toBeVisible();
   await field('Last day').fill(endDate!.day);
   await field('Check date').fill('2020-01-02');
-  await expect.element(page.getByText('This payroll will count for 2020', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('This payroll will count for 2020')).toBeVisible();
   await button('Save').click();
   await expect.element(page.getByText('The new check date has already passed.')).toBeVisible();
   await field('Check date').fill(checkDate!.day);
@@ -234,18 +234,17 @@ test('the dates of a payroll are changed, unless the service or the calendar spe
 });
 
 test('a check date that was changed without an answer stands on the page, whatever becomes of the drawer', async () => {
-  const { state, conditions } = await openPayroll();
+  const { state, loseNextAnswer } = await openPayroll();
   await showDrawers().openEditPayPeriodDrawer();
   const later = addDays(state.selectedPayPeriod!.checkDate!.day, 5);
-  conditions.add({ address: '/change', status: 502, isDone: true, times: 1 });
+  loseNextAnswer('/change', 502);
   await page.getByLabelText('Check date').fill(later);
   await button('Save').click();
-  await vi.waitFor(() => expect(state.selectedPayPeriod!.checkDate!.day).toBe(later));
+  await expect.poll(() => state.selectedPayPeriod!.checkDate!.day).toBe(later);
 });
 
 test('the print log tells who has printed which checks, and opens them again', async () => {
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
-  onTestFinished(() => opened.mockRestore());
   const { state, book, payPeriod, fetch } = await openPayroll({ client: catering });
   const { id } = book.payStandard(payPeriod, [...book.payees.values()][0]!);
   const { clientId, payPeriodId } = state.key;

@@ -5,14 +5,14 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { PayrollApplicationConstants } from '../constants';
 import { useImportOffer } from '../services/import-offer';
-import { PayrollDrawerHelper, payrollDrawer } from '../services/payroll-drawer-helper';
+import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { hasOnsiteChecks, printsBeforeProcessing } from '../services/products';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
 import { addDisabilityPay } from './disability-pay';
 import type { Key } from './texts/en';
 
-const autoId = payrollDrawer('moreOptions');
+const autoId = 'vandrel.app.payroll.drawer.moreOptions';
 const { PAYROLL_ENTRY_VIEW, PAYROLL_ITT_VIEW } = PayrollApplicationConstants;
 
 /** Whence somebody comes to the packages, for their reports. */

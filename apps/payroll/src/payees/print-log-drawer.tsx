@@ -1,9 +1,9 @@
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
@@ -11,15 +11,13 @@ import { textBy, useText } from '@vandrel/framework/locale';
 import { printService } from '@vandrel/payroll/printing';
 import type { PrintLogRecord } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { canPrintChecks } from '../check-detail/print/print-rules';
-import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
 
 const textOf = textBy<Key>();
 
-const autoId = payrollDrawer('printLog');
+const autoId = 'vandrel.app.payroll.drawer.printLog';
 
 interface CellProps {
   row: PrintLogRecord;
@@ -27,13 +25,13 @@ interface CellProps {
 
 function Moment({ row: { printedAt } }: CellProps) {
   const dates = useDates();
-  return printedAt && dates.moment(printedAt, 'medium');
+  return dates.moment(printedAt, 'medium');
 }
 
 /** The document shows what people earn. */
 const Document = observer(function Document({ row: { fileName, payeeNames = [] } }: CellProps) {
   const text = useText<Key>();
-  const [opening] = useState(() => new Action(printService.getOnsiteChecksPDF));
+  const opening = useAction(printService.getOnsiteChecksPDF);
   const state = inject(PayrollState);
   const payPeriodGUID = state.selectedPayPeriod?.payPeriodGUID;
   if (!canPrintChecks(state) || !payPeriodGUID) return null;
@@ -73,10 +71,9 @@ const printLog = () =>
 
 /** What the company has printed of the open payroll, when, and who it was. */
 export const PrintLogDrawer = observer(function PrintLogDrawer() {
-  const text = useText<Key>();
   const log = useController(printLog);
   return (
-    <DrawerFrame title={text('payroll.payees.log')} subtitle={text('payroll.payees.log.text')}>
+    <DrawerFrame title="payroll.payees.log" subtitle="payroll.payees.log.text">
       <QelList list={log} label="payroll.payees.log" autoId={autoId} empty={<QelEmptyStateMessage title="payroll.payees.log.none" />} />
     </DrawerFrame>
   );

@@ -1,5 +1,4 @@
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { GlobalStateService } from '@vandrel/framework/global-state';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -8,11 +7,9 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
 import type { WorkerRecord } from '@vandrel/payroll/records';
-import { quon } from '@vandrel/quon/quon';
 import type { ZrtButton as ZrtButtonElement } from '@vandrel/zarnet/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { compact } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef, useState } from 'react';
 import { workerName } from '../model/checks-item';
@@ -32,7 +29,7 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
   const { workersWithPendingDDApprovals: approvals, hiddenChecksCount: hidden } = alerts;
   const [unprinted] = alerts.unPrintedOnsitePayperiods;
   return (
-    <QelCard header={text('payroll.review.alerts.title')}>
+    <QelCard header="payroll.review.alerts.title">
       <ul className="payroll-review-alerts">
         <People
           texts={['payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks']}
@@ -44,7 +41,7 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
         <People texts={['payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany']} people={alerts.doubtful} page={page} />
         {approvals > 0 && (
           <Alert text={text(alerts.dynamicPersonText, countText(approvals))}>
-            {inject(GlobalStateService).isAppAvailable(BANK_CHANGES) && (
+            {isOffered(BANK_CHANGES) && (
               <QelButton kind="tertiary" size="small" text="payroll.review.alerts.bankChanges" onClick={openBankChanges} />
             )}
           </Alert>
@@ -78,11 +75,11 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
 });
 
 const BANK_CHANGES = 'OutstandingApprovalsRemediationApp';
-/** From there the way leads back to this payroll. The page says itself why it stays as it is. */
+/** From there the way leads back to this payroll. */
 const openBankChanges = () => {
   const { payPeriodId } = inject(PayrollState).key;
   const context = { isFromPayrollTileView: true, payPeriod: { payPeriodId }, destination: 'Review Payroll' };
-  void quon.api.loadApplication(BANK_CHANGES, context).catch(logAndSwallow('The user stays at the review.'));
+  openApp(BANK_CHANGES, context);
 };
 
 /** So many names show at first. */
@@ -112,9 +109,7 @@ const People = observer(function People({ texts: [one, several], people, count =
   const shown = people.slice(0, isUnfolded || count <= FEW + 1 ? MANY : FEW);
   if (count === 0) return null;
   const toPay = (worker?: WorkerRecord) => {
-    runInAction(() => {
-      inject(PayrollState).toPay = { workerId: worker?.workerID?.entityKey };
-    });
+    inject(PayrollState).toPay = { workerId: worker?.workerID?.entityKey };
     void inject(PayrollStage).back();
   };
   return (

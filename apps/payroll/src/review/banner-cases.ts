@@ -18,7 +18,7 @@ interface BannerFacts {
 /** The most important thing that holds up the payment: missing money, then holds, then a time delay. */
 export function submitBannerCase({ needsWireTransfer, holds, payPeriod }: BannerFacts): BannerCase {
   if (needsWireTransfer) return WIRE_TRANSFER;
-  const reasons = uniqBy([...holds], ({ message }) => message).length;
+  const reasons = uniqBy(holds, ({ message }) => message).length;
   if (reasons > 0) return reasons === 1 ? SINGLE_PAYROLL_HOLD : MULTI_PAYROLL_HOLD;
   return payPeriod?.timeDelayHold || payPeriod?.hasTimeDelay ? TIME_HOLD : '';
 }

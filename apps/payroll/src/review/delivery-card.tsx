@@ -20,7 +20,7 @@ export const DeliveryCard = observer(function DeliveryCard({ page }: { page: Rev
     <QelButton kind="tertiary" size="small" text="payroll.review.delivery.change" onClick={page.openPackageAndDeliveryDrawer} />
   );
   return (
-    <QelCard header={text('payroll.review.delivery.title')} headerActions={change}>
+    <QelCard header="payroll.review.delivery.title" headerActions={change}>
       <QelLoad load={delivery} header="payroll.review.delivery.failed" text="payroll.review.delivery.failedText">
         {({ deliveryPackageName, deliveryMethodName, deliveryAddress }) => (
           <>

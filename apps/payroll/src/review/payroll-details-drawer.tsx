@@ -1,7 +1,7 @@
 import './review.css';
 import { useDrawer } from '@vandrel/framework/drawers';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { useText } from '@vandrel/framework/locale';
 import { uniqBy } from 'es-toolkit';
 import type { PayrollDetailsContext } from './drawer-contexts';
@@ -13,7 +13,7 @@ export function PayrollDetailsDrawer() {
   const text = useText<Key>();
   const dates = useDates();
   const context: PayrollDetailsContext | undefined = useDrawer()?.context;
-  if (!context) return <DrawerFrame title={text('payroll.review.details.title')} />;
+  if (!context) return <DrawerFrame title="payroll.review.details.title" />;
   const { holds, payPeriod, clientInfo } = context;
   const information = [
     clientInfo.companyName,
@@ -21,9 +21,9 @@ export function PayrollDetailsDrawer() {
     text('payroll.review.details.checkDate', dates.day(payPeriod.checkDate, 'full')),
   ];
   return (
-    <DrawerFrame title={text('payroll.review.details.title')} subtitle={information.filter(Boolean).join(' · ')}>
+    <DrawerFrame title="payroll.review.details.title" subtitle={information.filter(Boolean).join(' · ')}>
       <ul className="payroll-review-holds">
-        {uniqBy([...holds], ({ message }) => message).map(({ message }) => (
+        {uniqBy(holds, ({ message }) => message).map(({ message }) => (
           <li key={message}>{message}</li>
         ))}
       </ul>

@@ -3,7 +3,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
 import { payrollService } from '@vandrel/payroll/service';
 import { BehaviorSubject, isObservable, type Observable, of, switchMap } from 'rxjs';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ClientHelper } from '../state/client-helper';
 import { ApprovalsDataService } from './approvals-data-service';
 import {
@@ -27,10 +27,9 @@ beforeEach(() => {
   vi.stubGlobal('fetch', fetch);
   answer = {};
   isInternal = false;
-  provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService);
+  provide(LocaleService, { getLocaleId: () => 'en' });
   provide(ClientHelper, { userInfoHelper: { isInternalUser: () => isInternal } } as ClientHelper);
 });
-afterEach(() => void vi.unstubAllGlobals());
 
 test('the faster ways are asked about as each screen does', async () => {
   const key = { clientId: '1', payPeriodId: '5' };

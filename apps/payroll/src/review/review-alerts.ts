@@ -9,7 +9,7 @@ import type { ChecksItem } from '../model/checks-item';
 import { ClientHelper } from '../state/client-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
-import { cardOf, hasLeft, openPayrollsTimeCards, type TimeCards, type Unpaid, whyUnpaid } from '../time-cards/time-cards';
+import { cardOf, hasLeft, openPayrollsTimeCards, type Unpaid, whyUnpaid } from '../time-cards/time-cards';
 import { ApprovalsDataService } from './approvals-data-service';
 import { lacksWages } from './lacks-wages';
 import { isOn } from './review-switches';
@@ -34,9 +34,9 @@ export class ReviewAlerts {
   /** The first of them, and how many there are. */
   readonly workersWithoutChecks: Load<RowPage<WorkerRecord>>;
   /** They tell whose check lacks their wages, or has other hours than their time card. */
-  readonly payees: Load<void>;
+  readonly payees = new Load(() => inject(PayEntryStateManager).renewPayees());
   /** Until somebody has approved what people worked, a check has their standard hours. */
-  readonly timeCards: Load<TimeCards | undefined>;
+  readonly timeCards = new Load(openPayrollsTimeCards);
   readonly pendingDDApprovals: Load<number>;
   readonly unprinted: Load<readonly PayPeriod[]>;
   readonly hiddenChecks: Load<number>;
@@ -49,8 +49,6 @@ export class ReviewAlerts {
       if (!this.state.selectedPayPeriod?.frequencyType) return { rows: [] };
       return payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: payroll.checkDay || undefined });
     });
-    this.payees = new Load(() => inject(PayEntryStateManager).renewPayees());
-    this.timeCards = new Load(openPayrollsTimeCards);
     this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
       // Some may have been approved since the last review.

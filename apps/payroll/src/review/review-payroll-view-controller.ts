@@ -6,7 +6,6 @@ import { observed } from '@vandrel/framework/observed';
 import { isOut } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { payrollService, statusOf } from '@vandrel/payroll/service';
-import { when } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { isPaid } from '../model/pay-period';
 import { clientType } from '../services/payroll-analytics';
@@ -35,9 +34,9 @@ export class ReviewPayrollViewController {
   readonly review = inject(ReviewPayrollStateManager);
   private readonly submission = inject(PayrollSubmission);
   readonly payroll = reviewedPayroll();
-  readonly totals: Load<ReviewTotals>;
+  readonly totals = new Load(() => this.getRestPayrollTotals());
   /** Finds out whether the payroll has been submitted, and what would hold it up. */
-  readonly standing: Load<void>;
+  readonly standing = new Load(() => this.findStanding());
   readonly delivery: Load<DeliveryPackage | undefined>;
   readonly payment: PaymentOptions;
   readonly reports: PreprocessingReports;
@@ -53,14 +52,12 @@ export class ReviewPayrollViewController {
 
   constructor() {
     const { payroll } = this;
-    this.totals = new Load(() => this.getRestPayrollTotals());
-    this.standing = new Load(() => this.findStanding());
     this.delivery = new Load(() => getPackageAndDeliveryData(payroll));
     this.payment = new PaymentOptions(payroll, () => this.reports.runAll());
     this.reports = new PreprocessingReports(payroll, {
       totalChecks: () => this.totals.value?.totalCheckCount,
       paymentOverride: () => this.payment.paymentOverrideSelected,
-      pay: () => when(() => this.totals.state !== 'loading').then(() => this.totals.value && payIn(this.totals.value)),
+      pay: () => this.totals.settled().then(() => this.totals.value && payIn(this.totals.value)),
     });
     this.banner = new SubmitBanner(payroll, this);
     observed(this);
@@ -167,7 +164,7 @@ export class ReviewPayrollViewController {
     const { value: isWanted } = await this.question.closePromise;
     this.question = undefined;
     if (isWanted !== true) return;
-    this.setRefusal(undefined);
+    this.refusal = undefined;
     this.reviewed = this.totals.value!;
     const replaces = this.review.submitPayrollResponse?.submissionId;
     try {
@@ -179,15 +176,12 @@ export class ReviewPayrollViewController {
       await this.submission.submit(this.payroll.key, { paymentOverride: this.payment.submittedQpoSelection, replaces });
     } catch (error) {
       Tracker.errors.log(error);
-      this.setRefusal(reasonsOf(error));
+      this.refusal = reasonsOf(error);
     }
     if (this.hasLeft) tellElsewhere(this.payroll, this.refusal, this.phase);
     else if (this.refusal !== undefined) await this.reload();
   }
 
-  private setRefusal(refusal: string | undefined) {
-    this.refusal = refusal;
-  }
   /** The payroll may have been changed or submitted by somebody else. */
   private async reload() {
     for (const load of this.loads) void load.run();

@@ -1,4 +1,3 @@
-import '@vandrel/zarnet/styles/base.css';
 import { addDays } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { GlobalStateService } from '@vandrel/framework/global-state';
@@ -28,10 +27,7 @@ beforeEach(() => {
   foot = document.body.appendChild(document.createElement('header'));
   root = createRoot(document.body.appendChild(document.createElement('main')));
 });
-afterEach(() => {
-  root.unmount();
-  vi.restoreAllMocks();
-});
+afterEach(() => root.unmount());
 
 const show = () =>
   root.render(

@@ -4,7 +4,6 @@ import { useMedia } from '@vandrel/framework/device';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { useText } from '@vandrel/framework/locale';
 import { narrow } from '@vandrel/zarnet/widths';
 import { observer } from 'mobx-react-lite';
 import { PayrollStage } from '../steps/payroll-stage';
@@ -16,7 +15,6 @@ import { ReportsCard } from './reports/reports-card';
 import { ReviewPayrollViewController } from './review-payroll-view-controller';
 import { ReviewSummary } from './review-summary';
 import { SubmissionStatus } from './submission-status';
-import type { Key } from './texts/en';
 import { TotalsCard } from './totals-card';
 
 /** What will be paid, how, when, and what is still missing; then that it is done. */
@@ -58,18 +56,17 @@ export const ReviewPayrollView = observer(function ReviewPayrollView() {
 });
 
 const Actions = observer(function Actions({ page }: { page: ReviewPayrollViewController }) {
-  const text = useText<Key>();
   const stage = inject(PayrollStage);
   const { isSubmitted, isSubmissionOffered, isPayOpen } = page;
   return (
     <StageActions>
       {(isPayOpen || isSubmitted) && (
-        <QelButton text={text(isPayOpen ? 'payroll.review.back' : 'payroll.review.viewPay')} onClick={() => void stage.back()} />
+        <QelButton text={isPayOpen ? 'payroll.review.back' : 'payroll.review.viewPay'} onClick={() => void stage.back()} />
       )}
       {isSubmissionOffered && (
         <QelButton
           kind="primary"
-          text={text(isSubmitted ? 'payroll.review.submitAgain' : 'payroll.review.submit')}
+          text={isSubmitted ? 'payroll.review.submitAgain' : 'payroll.review.submit'}
           disabled={page.isSubmitPayrollBlocked}
           onClick={() => void page.submit()}
         />

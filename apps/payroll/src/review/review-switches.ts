@@ -1,5 +1,4 @@
-import { inject } from '@vandrel/framework/injector';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 
 const names = {
   isWireTransferChangeActive: 'PAYROLL_WIRE_TRANSFER_CHANGE',
@@ -13,4 +12,4 @@ const names = {
 } as const;
 
 /** Whether a feature of the review is switched on. Ask at each use: switches can change. */
-export const isOn = (name: keyof typeof names): boolean => inject(FeatureSwitchService).isActive(names[name]);
+export const isOn = (name: keyof typeof names): boolean => isSwitchedOn(names[name]);

@@ -1,5 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
+import { userInfo } from '@vandrel/framework/user';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { PayrollState } from '../state/payroll-state';
 
@@ -15,7 +16,7 @@ export interface ReviewedPayroll {
 
 export function reviewedPayroll(): ReviewedPayroll {
   const state = inject(PayrollState);
-  const { key, client, clientHelper, selectedPayPeriod } = state;
+  const { key, client, selectedPayPeriod } = state;
   return {
     key,
     caid: client!.caid,
@@ -25,6 +26,6 @@ export function reviewedPayroll(): ReviewedPayroll {
       const payPeriod = state.isOpen(key) ? state.selectedPayPeriod : selectedPayPeriod;
       return payPeriod?.checkDate?.day ?? '';
     },
-    userGuid: clientHelper.userInfoHelper.getUserInfo().guid,
+    userGuid: userInfo().guid,
   };
 }

@@ -3,7 +3,7 @@ import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import type { ClientHoliday, ClientPayrollProduct, PaymentMethod, PayrollHold, PayrollTotalsRecord } from '@vandrel/payroll/records';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { submitBannerCase } from './banner-cases';
 import { getPackageAndDeliveryData } from './delivery-package';
 import { allowedPayment, paymentAfter, usualPayment } from './payment/payment-methods';
@@ -12,8 +12,7 @@ import { businessDaysUntil, type DeadlineFacts, shouldShowPremiumProcessingDeadl
 import { reviewTotalsOf } from './totals';
 import { WireThresholdDrawerMessageHelper } from './wire-messages';
 
-beforeAll(() => void vi.stubEnv('TZ', 'America/New_York'));
-afterAll(() => void vi.unstubAllEnvs());
+beforeEach(() => void vi.stubEnv('TZ', 'America/New_York'));
 
 const product = (id: number, ...configurationOptions: number[]): ClientPayrollProduct => ({ id: `${id}`, configurationOptions });
 const directDeposit = 2001;
@@ -151,7 +150,7 @@ test.each([
 });
 
 test('money that comes by wire is spoken of by who sends it, with its day', () => {
-  provide(LocaleService, { text: (key) => `${key} {0} {0}`, getLocaleId: () => 'en' } as LocaleService);
+  provide(LocaleService, { text: (key) => `${key} {0} {0}`, getLocaleId: () => 'en' });
   const helper = new WireThresholdDrawerMessageHelper();
   const messageOf = (name: string) =>
     helper

@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService, textBy } from '@vandrel/framework/locale';
 import { textIn, VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { toast } from '@vandrel/framework/toasts';
 import type { SubmissionPhase } from './payroll-submission';
 import type { ReviewedPayroll } from './reviewed-payroll';
@@ -29,5 +29,5 @@ export function tellElsewhere({ companyName, checkDay }: ReviewedPayroll, refusa
   }
   const text = about(refusal ?? locale.text(`payroll.review.${phase}Text`));
   const message = new VandrelMessage(undefined, text, 'ERROR', [], `payroll.review.${phase ?? 'refused'}`);
-  void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
+  void showMessage(message, { isUnasked: true });
 }

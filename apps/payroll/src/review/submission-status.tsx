@@ -3,6 +3,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Failure } from '@vandrel/framework/kit/failure';
 import { useText } from '@vandrel/framework/locale';
+import { isUnderWay } from '@vandrel/framework/sent-once';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
@@ -39,7 +40,7 @@ export const SubmissionStatus = observer(function SubmissionStatus({ page }: Pag
 
 const Standing = observer(function Standing({ page }: PageProps) {
   const { phase, standing, isSubmitted, refusal } = page;
-  if (phase === 'sending' || phase === 'findingOut') {
+  if (isUnderWay(phase)) {
     return (
       <Notice status="INFORMATION" header={`payroll.review.${phase}` satisfies Key} text={`payroll.review.${phase}Text` satisfies Key}>
         <ZrtBusyIndicator busy />

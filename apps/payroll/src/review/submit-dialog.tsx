@@ -39,7 +39,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
     </>
   );
   return (
-    <DialogFrame title={text('payroll.review.confirm.title')} actions={actions}>
+    <DialogFrame title="payroll.review.confirm.title" actions={actions}>
       <Facts className="payroll-review-facts">
         {hasSeveral && <Fact label="payroll.review.confirm.company">{page.payroll.companyName}</Fact>}
         <Fact label="payroll.review.confirm.total">

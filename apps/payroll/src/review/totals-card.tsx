@@ -15,7 +15,7 @@ import type { ReviewTotals } from './totals';
 export const TotalsCard = observer(function TotalsCard({ page }: { page: ReviewPayrollViewController }) {
   const text = useText<Key>();
   return (
-    <QelCard header={text('payroll.review.totals.title')}>
+    <QelCard header="payroll.review.totals.title">
       <QelLoad load={page.totals} header="payroll.review.totals.failed" text="payroll.review.totals.failedText">
         {(totals) => <Totals totals={totals} />}
       </QelLoad>

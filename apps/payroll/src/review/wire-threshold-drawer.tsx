@@ -2,7 +2,7 @@ import './review.css';
 import { useDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
@@ -17,7 +17,7 @@ export function WireThresholdDrawer() {
   const text = useText<Key>();
   const context: WireThresholdContext | undefined = useDrawer()?.context;
   return (
-    <DrawerFrame title={text('payroll.review.wire.title')}>
+    <DrawerFrame title="payroll.review.wire.title">
       {context?.wireTransferType ? <Instructions wire={context} /> : <p>{text('payroll.review.wire.unknown')}</p>}
     </DrawerFrame>
   );
@@ -37,7 +37,7 @@ const Instructions = observer(function Instructions({ wire }: { wire: WireThresh
           <Money amount={seenFigure(wireTransferAmount)} />
         </Fact>
         <Fact label={isFetched ? 'payroll.review.wire.dateVandrel' : 'payroll.review.wire.date'}>
-          {wireTransferDate && dates.day(wireTransferDate, 'full')}
+          {dates.day(wireTransferDate, 'full')}
         </Fact>
         {account && !isFetched && (
           <>

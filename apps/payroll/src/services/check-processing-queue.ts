@@ -59,9 +59,7 @@ export class CheckProcessingQueue {
     if (this.running && others.length === 0) return this.running;
     for (const check of others) this.waiting.add(check);
     const next = this.next ?? this.takeTurn();
-    runInAction(() => {
-      this.next = next;
-    });
+    this.next = next;
     return next;
   }
 
@@ -82,9 +80,7 @@ export class CheckProcessingQueue {
     try {
       return await running;
     } finally {
-      runInAction(() => {
-        if (this.running === running) this.running = undefined;
-      });
+      if (this.running === running) this.running = undefined;
     }
   }
 

@@ -1,3 +1,4 @@
+import { pending } from '@vandrel/core/pending';
 import { RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject, provide } from '@vandrel/framework/injector';
@@ -29,8 +30,8 @@ beforeEach(() => {
   saveChecks.mockReset().mockResolvedValue(reply([refused]));
   ask.mockReset();
   getPayPeriod.mockReset().mockRejectedValue(new RemoteOperationError(''));
-  provide(PayrollDataService, { saveChecks, getPayPeriod, deleteCheck, getChecks: async () => [] } as never);
-  provide(INotificationService, { displayDirtyMessage: ask } as never);
+  provide(PayrollDataService, { saveChecks, getPayPeriod, deleteCheck, getChecks: async () => [] });
+  provide(INotificationService, { displayDirtyMessage: ask });
   const record = {
     id: { correlationId: 'new' },
     checkType: { value: 'VENDOR' },
@@ -100,17 +101,14 @@ test('unsaved checks are asked about before they are left; who stays keeps them'
 });
 
 test('whoever leaves while checks are on their way waits for them, and is asked only about what is refused', async () => {
-  let arrive = (_messages: object[]) => {};
-  const arrived = new Promise<object[]>((resolve) => {
-    arrive = resolve;
-  });
-  saveChecks.mockImplementation(async () => reply(await arrived));
+  const saved = pending<object>();
+  saveChecks.mockReturnValue(saved.promise);
   answer('LEAVE');
   const saving = utility.saveChecks(undefined, { m3HandlerId: area });
   const leaving = inject(FormManager).mayLeave();
   await expect.poll(() => saveChecks.mock.calls.length).toBe(1);
   expect(ask).not.toHaveBeenCalled();
-  arrive([refused]);
+  saved.resolve(reply([refused]));
   await Promise.all([saving, leaving]);
   expect(ask).toHaveBeenCalledOnce();
 });

@@ -25,9 +25,9 @@ test.each([
     ...given,
   };
   addManifests({ components: { [importComponent]: component(async () => () => null) } });
-  provide(FeatureSwitchService, { isActive: (name) => all.switches.includes(name) } as FeatureSwitchService);
+  provide(FeatureSwitchService, { isActive: (name) => all.switches.includes(name) });
   const products = { hasJCLD: () => all.hasJCLD, hasQuonTime: () => all.hasQuonTime, hasSLD: () => false };
-  provide(PayrollClientService, products as never);
+  provide(PayrollClientService, products);
   const security = { canSubmit: () => all.canSubmit, hasAccessGroups: () => 'hasAccessGroups' in all };
   expect(shouldShowAIBanner({ client: { displayId: '1' }, payrollSecurity: security } as never, all.hasBetaFlag)).toBe(isShown);
 });

@@ -1,7 +1,7 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { findScreen } from '@vandrel/framework/manifests';
-import { BetaEligibilitySwitchService, FeatureSwitchService } from '@vandrel/framework/switches';
+import { BetaEligibilitySwitchService, isSwitchedOn } from '@vandrel/framework/switches';
 import { useEffect, useState } from 'react';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollClientService } from './payroll-client-service';
@@ -20,10 +20,9 @@ export async function loadBetaFlag(caid: string): Promise<boolean> {
 
 /** Not for companies whose hours arrive from time keeping, or are distributed over jobs. */
 export function shouldShowAIBanner({ client, payrollSecurity: security }: PayrollState, hasBetaFlag: boolean): boolean {
-  const switches = inject(FeatureSwitchService);
   const products = inject(PayrollClientService);
-  if (!client || !hasBetaFlag || !switches.isActive(importSwitch) || !findScreen('components', importComponent)) return false;
-  if (switches.isActive(entryPointSwitch) && (!security?.canSubmit() || security.hasAccessGroups())) return false;
+  if (!client || !hasBetaFlag || !isSwitchedOn(importSwitch) || !findScreen('components', importComponent)) return false;
+  if (isSwitchedOn(entryPointSwitch) && (!security?.canSubmit() || security.hasAccessGroups())) return false;
   return !products.hasJCLD(client.displayId) && !products.hasQuonTime(client.displayId) && !products.hasSLD();
 }
 
@@ -39,5 +38,5 @@ export function useImportOffer(): boolean {
   useEffect(() => {
     loadBetaFlag(caid).then(setHasBetaFlag, logAndSwallow('The import is not offered.'));
   }, [caid]);
-  return inject(FeatureSwitchService).isActive(entryPointSwitch) && shouldShowAIBanner(state, hasBetaFlag);
+  return isSwitchedOn(entryPointSwitch) && shouldShowAIBanner(state, hasBetaFlag);
 }

@@ -1,5 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import type {
   FilterCriterion,
   OnsitePrintFlags,
@@ -106,7 +106,7 @@ export class CheckPreviewService extends PayEntryService {
     const body = {
       workerInfo: check.getWorker(),
       restCheckToPreview: check.toSentRecord(),
-      ...(inject(FeatureSwitchService).isActive('PAYROLL_MINUTES_ENTRY') && {
+      ...(isSwitchedOn('PAYROLL_MINUTES_ENTRY') && {
         minutesPreference: this.payrollState.payrollPreferences.minutesPreference,
       }),
     };

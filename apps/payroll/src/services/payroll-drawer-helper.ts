@@ -7,7 +7,6 @@ import { findScreen } from '@vandrel/framework/manifests';
 import type { Remover } from '@vandrel/framework/remover';
 import type { AgencyInfo } from '@vandrel/payroll/records';
 
-export const payrollDrawer = (name: string) => `vandrel.app.payroll.drawer.${name}`;
 /** What the manifest says that a drawer is opened with. */
 type Context<Name extends string> = DrawerContexts[`vandrel.app.payroll.drawer.${Name}` & keyof DrawerContexts];
 
@@ -15,14 +14,12 @@ type Context<Name extends string> = DrawerContexts[`vandrel.app.payroll.drawer.$
 export class PayrollDrawerHelper {
   static readonly registeredName = 'payrollDrawerHelper';
   private readonly drawers = inject(DrawerManager);
-  readonly CHECK_DETAILS_DRAWER_ID = payrollDrawer('checkDetail');
-  readonly MORE_OPTIONS_DRAWER_ID = payrollDrawer('moreOptions');
-  readonly CHECK_PREVIEW_ID = payrollDrawer('checkPreview');
-  readonly PAYALL_DRAWER_ID = payrollDrawer('payAll');
-  readonly ADD_PAYEES_DRAWER_ID = payrollDrawer('addPayees');
-  readonly PREFERENCES_DRAWER_ID = payrollDrawer('payrollPreferences');
-  readonly EARNINGS_LAYOUTS_DRAWER_ID = payrollDrawer('earningsLayouts');
-  readonly FILTERS_DRAWER_ID = payrollDrawer('payeeFilters');
+  readonly CHECK_DETAILS_DRAWER_ID = 'vandrel.app.payroll.drawer.checkDetail';
+  readonly MORE_OPTIONS_DRAWER_ID = 'vandrel.app.payroll.drawer.moreOptions';
+  readonly CHECK_PREVIEW_ID = 'vandrel.app.payroll.drawer.checkPreview';
+  readonly PAYALL_DRAWER_ID = 'vandrel.app.payroll.drawer.payAll';
+  readonly ADD_PAYEES_DRAWER_ID = 'vandrel.app.payroll.drawer.addPayees';
+  readonly FILTERS_DRAWER_ID = 'vandrel.app.payroll.drawer.payeeFilters';
   readonly VENDOR_DRAWER_ID = 'vandrel.app.company.drawers.vendor';
   readonly PACKAGES_DRAWER_ID = 'vandrel.app.company.drawers.packages';
   readonly NEW_JOB_DRAWER_ID = 'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer';
@@ -57,48 +54,48 @@ export class PayrollDrawerHelper {
     return this.open(this.ADD_PAYEES_DRAWER_ID, context);
   }
   openEditPayPeriodDrawer(): Promise<void> {
-    return this.open(payrollDrawer('editPayPeriod'), {});
+    return this.open('vandrel.app.payroll.drawer.editPayPeriod', {});
   }
   openMoreOptionsDrawer(): Promise<void> {
     return this.open(this.MORE_OPTIONS_DRAWER_ID, {});
   }
   openAutoDistributionDrawer(context: Context<'autoDistribution'>): Promise<void> {
-    return this.cover(payrollDrawer('autoDistribution'), context);
+    return this.cover('vandrel.app.payroll.drawer.autoDistribution', context);
   }
   /** Shows what each row of a check is assigned to. */
   openAssignmentsDrawer(context: Context<'assignments'>): Promise<void> {
-    return this.cover(payrollDrawer('assignments'), context);
+    return this.cover('vandrel.app.payroll.drawer.assignments', context);
   }
   /** What the service would make of the check as it stands on the screen. */
   openCheckPreviewDrawer(context: Context<'checkPreview'>): Promise<void> {
     return this.cover(this.CHECK_PREVIEW_ID, context);
   }
   openManageReportsDrawer(context: Context<'manageReports'>): Promise<void> {
-    return this.open(payrollDrawer('manageReports'), context);
+    return this.open('vandrel.app.payroll.drawer.manageReports', context);
   }
   openQuickPaymentOptionsDrawer(context: Context<'quickPaymentOptions'>): Promise<void> {
-    return this.open(payrollDrawer('quickPaymentOptions'), context);
+    return this.open('vandrel.app.payroll.drawer.quickPaymentOptions', context);
   }
 
   openPreferencesDrawer(): Promise<void> {
-    return this.open(this.PREFERENCES_DRAWER_ID, {});
+    return this.open('vandrel.app.payroll.drawer.payrollPreferences', {});
   }
   /** `previousView`: the payroll center, or pay entry. */
   openPayrollOptionsDrawer(previousView: string): Promise<void> {
-    return this.open(payrollDrawer('payrollOptions'), { previousView });
+    return this.open('vandrel.app.payroll.drawer.payrollOptions', { previousView });
   }
   openEarningsLayoutsDrawer(context: Context<'earningsLayouts'>): Promise<void> {
-    return this.open(this.EARNINGS_LAYOUTS_DRAWER_ID, context);
+    return this.open('vandrel.app.payroll.drawer.earningsLayouts', context);
   }
   openFiltersDrawer(context: Context<'payeeFilters'>): Promise<void> {
     return this.open(this.FILTERS_DRAWER_ID, context);
   }
 
   openPrintListDrawer(context: Context<'printList'> = {}): Promise<void> {
-    return this.open(payrollDrawer('printList'), context);
+    return this.open('vandrel.app.payroll.drawer.printList', context);
   }
   openPrintLogDrawer(): Promise<void> {
-    return this.open(payrollDrawer('printLog'), {});
+    return this.open('vandrel.app.payroll.drawer.printLog', {});
   }
 
   openVendorDrawer(agencyInfo: AgencyInfo, fromPayEntry: boolean): Promise<void> {
@@ -114,10 +111,12 @@ export class PayrollDrawerHelper {
 
   /** This one and the next open in the area of the list panel. */
   openPayrollDetailsDrawer(incomingDrawerContext: Context<'viewDetailsDrawer'>): Promise<void> {
-    return this.drawers.pushDrawer(payrollDrawer('viewDetailsDrawer'), this.drawers.LIST_PANEL_DRAWER, { incomingDrawerContext });
+    return this.drawers.pushDrawer('vandrel.app.payroll.drawer.viewDetailsDrawer', this.drawers.LIST_PANEL_DRAWER, {
+      incomingDrawerContext,
+    });
   }
   openWireThresholdDrawer(incomingDrawerContext: Context<'wireThreshold'> | undefined): Promise<void> {
-    return this.drawers.pushDrawer(payrollDrawer('wireThreshold'), this.drawers.LIST_PANEL_DRAWER, { incomingDrawerContext });
+    return this.drawers.pushDrawer('vandrel.app.payroll.drawer.wireThreshold', this.drawers.LIST_PANEL_DRAWER, { incomingDrawerContext });
   }
 
   onDrawerOpen(drawerId: string, opened: () => void): Remover {

@@ -1,7 +1,7 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { inject } from '@vandrel/framework/injector';
 import { figureText } from '@vandrel/framework/money';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { decimalToMinute } from '@vandrel/payroll/figures';
 import { PayrollState } from '../state/payroll-state';
 
@@ -12,7 +12,7 @@ export class PayrollTimeFormatterService {
 
   /** Where companies have no such choice any more, nobody can take back what they have chosen before. */
   getMinutesPref(): boolean {
-    return inject(FeatureSwitchService).isActive('PAYROLL_MINUTES_ENTRY') && (this.state.payrollPreferences.minutesPreference ?? false);
+    return isSwitchedOn('PAYROLL_MINUTES_ENTRY') && (this.state.payrollPreferences.minutesPreference ?? false);
   }
   setMinutesPref(minutesPreference: boolean): void {
     this.state.payrollPreferences = { ...this.state.payrollPreferences, minutesPreference };

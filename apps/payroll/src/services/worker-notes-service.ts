@@ -23,8 +23,8 @@ export class WorkerNotesService {
   }
 
   /** For announcements of a change: the person's notes as they are now. */
-  updateNote({ payload }: { payload: { clientId: string; partyId: string; notes: readonly WorkerNote[] } }): void {
-    runInAction(() => this.notes.set(keyOf(payload.clientId, payload.partyId), payload.notes));
+  updateNote({ clientId, partyId, notes }: { clientId: string; partyId: string; notes: readonly WorkerNote[] }): void {
+    this.notes.set(keyOf(clientId, partyId), notes);
   }
 }
 

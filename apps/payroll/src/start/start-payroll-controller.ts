@@ -5,7 +5,7 @@ import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService, textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import type { PayEntryPreferences } from '@vandrel/payroll/records';
 import type { PaidPayees } from '@vandrel/payroll/saving';
 import { runInAction } from 'mobx';
@@ -40,7 +40,6 @@ export class StartPayrollViewController {
   private readonly stage = inject(PayrollStage);
   private readonly preferences = inject(LoadStartPayrollDataService);
   private readonly quickPay = inject(QuickPayService);
-  private readonly switches = inject(FeatureSwitchService);
   payEntryPreferences: PayEntryPreferences | undefined = undefined;
   selectedStartPayrollOption: StartPayrollOption = 'autoCreateChecks';
   hasBetaFlag = false;
@@ -82,7 +81,7 @@ export class StartPayrollViewController {
   }
   /** With this switch the import is one of the choices; without it, it has a banner. */
   get startPayrollOptions(): readonly StartPayrollOption[] {
-    const hasImport = this.shouldShowAIBanner && this.switches.isActive('PAYROLL_ITT_START_PAYROLL_UPDATES');
+    const hasImport = this.shouldShowAIBanner && isSwitchedOn('PAYROLL_ITT_START_PAYROLL_UPDATES');
     return ['autoCreateChecks', ...(hasImport ? (['aiImport'] as const) : []), 'enterChecksMyself'];
   }
 

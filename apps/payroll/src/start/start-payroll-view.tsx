@@ -30,11 +30,7 @@ export const StartPayrollView = observer(function StartPayrollView() {
   return (
     <QelReusableError id={startDisplay} onRetry={start.load} className="payroll-start">
       {start.shouldShowAIBanner && !startPayrollOptions.includes('aiImport') && <ImportBanner onImport={start.importTime} />}
-      <QelCard
-        header={text('payroll.start.title')}
-        headerActions={start.hasTimeCards && <TimeCardsButton />}
-        actions={autoChecks && proceed}
-      >
+      <QelCard header="payroll.start.title" headerActions={start.hasTimeCards && <TimeCardsButton />} actions={autoChecks && proceed}>
         {autoChecks ? (
           <QelVisualPickerGroup
             name="start-payroll"
@@ -59,5 +55,5 @@ export const StartPayrollView = observer(function StartPayrollView() {
 function ImportBanner({ onImport }: { onImport(): void }) {
   const text = useText<Key>();
   const action = <ZrtButton onClick={onImport}>{text('payroll.start.aiImport')}</ZrtButton>;
-  return <QelCard header={text('payroll.start.aiImport')} description={text('payroll.start.aiImportText')} headerActions={action} />;
+  return <QelCard header="payroll.start.aiImport" description="payroll.start.aiImportText" headerActions={action} />;
 }

@@ -166,9 +166,7 @@ export class PayEntryStateManager {
       await this.reload();
     } catch (error) {
       Tracker.errors.log(error);
-      runInAction(() => {
-        if (this.payrollState.isOpen(key)) this.isInDoubt = true;
-      });
+      if (this.payrollState.isOpen(key)) this.isInDoubt = true;
     }
   }
   /** A change of the payroll. Without an answer it may have been made all the same, and what is refused a colleague may have changed. */

@@ -13,7 +13,6 @@ import { addTotals, type ChecksItem, type Totals, totalsOf, zeroTotals } from '.
 import { isOpenForEntry } from '../model/pay-period';
 import type { PayeeFilter } from '../model/payee-filter';
 import type { PayrollCheck } from '../model/payroll-check';
-import type { Key } from '../texts/en';
 import { ClientHelper } from './client-helper';
 import { PayrollDataService } from './payroll-data-service';
 import { payrollEvents } from './payroll-events';
@@ -166,7 +165,7 @@ export class PayrollState {
     if (!payPeriod || isOpenForEntry(payPeriod)) return;
     // Nothing offers to change it any more.
     if (this.isOpen(key)) this.takePayPeriod(payPeriod);
-    throw objection('payroll.message.submitted' satisfies Key);
+    throw objection('payroll.message.submitted');
   }
 
   /** For answers that take their time: another payroll, of another company, has the same people or none of them. */

@@ -30,9 +30,7 @@ export class SinglePayrollInitializeManager {
   async open(client: PayrollClient, payPeriodId: string): Promise<void> {
     const { payrollState: state } = this;
     this.close();
-    runInAction(() => {
-      state.client = client;
-    });
+    state.client = client;
     const preferences = this.preferencesService.getPayrollPreferences(client.displayId);
     const key = { clientId: client.displayId, payPeriodId };
     const work = Promise.all([
@@ -53,7 +51,7 @@ export class SinglePayrollInitializeManager {
       state.invalidClient = !answers;
       state.initialized = true;
     });
-    this.preferences = preferences.subscribe((payrollPreferences) => runInAction(() => Object.assign(state, { payrollPreferences })));
+    this.preferences = preferences.subscribe((payrollPreferences) => Object.assign(state, { payrollPreferences }));
   }
 
   /** Whether the user may run payroll for the company, also while none is open: sets `userHasPayroll`. */

@@ -23,12 +23,12 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
       if (isOffline.current) throw new Error('Offline');
       log.push('reloaded');
     },
-  } as never);
+  });
   const state = inject(PayrollState);
   state.client = { caid: 'A1', displayId: '1', displayName: 'Bakery' };
   state.selectedPayPeriod = { primaryId: { entityKey: 'P1' } };
   const clientPayrollData = { earningsLayouts: [{ id: 'L1' }] } as ClientPayrollData;
-  provide(PayrollDataService, { getClientPayrollData: async () => clientPayrollData } as never);
+  provide(PayrollDataService, { getClientPayrollData: async () => clientPayrollData });
   const load = vi.fn<(state: unknown, context: ImportContext, host: ImportHost) => Promise<void>>();
   addManifests({
     components: {
@@ -43,7 +43,7 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
   });
   const end = answerLazyload(document, (id) => findScreen('components', id));
   const root = draw(<PayrollITTView />);
-  await vi.waitFor(() => expect(load).toHaveBeenCalledOnce());
+  await expect.poll(() => load).toHaveBeenCalledOnce();
   const [, context, { payPeriodId, submitPayrollFn }] = load.mock.calls[0]!;
   expect([payPeriodId, context]).toEqual(['P1', { launchSource: 'START_PAYROLL_VIEW', hasMinutesTimePreference: false }]);
 

@@ -3,7 +3,7 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton, type QelButtonProps } from '@vandrel/framework/kit/button';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
-import { Load } from '@vandrel/framework/load';
+import { loadOnce } from '@vandrel/framework/load';
 import { rightsOf } from '@vandrel/framework/rights';
 import { ADD_WORKER_DRAWER, IMPORT_WORKERS_DRAWER } from '@vandrel/people/adding';
 import { observer } from 'mobx-react-lite';
@@ -11,17 +11,11 @@ import { recordRights } from '../person/rights';
 import type { Key } from '../texts/en';
 
 /** Those whose people the user may add to. */
-function open(companies: readonly ClientSelectionItem[]) {
-  const load = new Load(async () => {
+const open = (companies: readonly ClientSelectionItem[]) =>
+  loadOnce(async () => {
     const rights = await Promise.all(companies.map(({ caid }) => rightsOf(caid, { people: recordRights.people })));
     return companies.filter((_, at) => rights[at]!.people.enableFull);
   });
-  const connect = () => {
-    void load.run();
-    return load.end;
-  };
-  return { load, connect };
-}
 
 /** For whoever may add people to one of the companies: out of a file, or one by one. */
 export const AddButtons = observer(function AddButtons({ companies }: { companies: readonly ClientSelectionItem[] }) {

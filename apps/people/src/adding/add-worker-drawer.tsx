@@ -5,7 +5,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { observer } from 'mobx-react-lite';
 import { Closed } from '../person/closed';
@@ -19,7 +19,6 @@ const textOf = textBy<Key>();
 
 /** Adds an employee or a contractor to the people of a company, also one who was hired out of an application. */
 export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new AddingController());
   const { edit, choices } = controller;
   const { value, context } = edit;
@@ -27,7 +26,7 @@ export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text('people.add.open')}
+      title="people.add.open"
       subtitle={value && controller.company.displayName}
       save={isClosed ? null : 'people.add.save'}
       canSave={!value?.isKnown || controller.known !== undefined}

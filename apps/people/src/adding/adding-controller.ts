@@ -9,7 +9,6 @@ import { type AddingChoices, type AddWorkerContext, addingChoices, addWorker, ty
 import { peopleOf } from '@vandrel/people/client';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { partition, pick } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 import { type AddingCompany, companyIn } from './adding-company';
 import { hasLeft, isNamesake, namesakesIn, workersOf } from './namesakes';
@@ -38,7 +37,13 @@ export class AddingController {
   choices: AddingChoices | null = null;
   /** Among whom somebody new may be: who has left, and of who was hired also who works there. First those who are called the same. */
   workers: readonly Person[] = [];
-  readonly edit: EditDrawer<WorkerForm, AddWorkerContext>;
+  readonly edit = new EditDrawer<WorkerForm, AddWorkerContext>({
+    open: (context) => this.open(context),
+    ruledOut: (form) => withoutOthersUnit(form, this.choices),
+    save: (form, context) => this.save(form, context),
+    toast: ({ name, isKnown, isInvited }: Outcome) =>
+      textOf(isKnown ? 'people.add.isBack' : `people.add.${isInvited ? 'invited' : 'added'}`, name),
+  });
   /** Whoever was agreed to be somebody new: after a failure nobody is asked again. */
   private asked: string | undefined = undefined;
   /** As they were right before anybody is sent. */
@@ -62,13 +67,6 @@ export class AddingController {
   });
 
   constructor() {
-    this.edit = new EditDrawer<WorkerForm, AddWorkerContext>({
-      open: (context) => this.open(context),
-      ruledOut: (form) => withoutOthersUnit(form, this.choices),
-      save: (form, context) => this.save(form, context),
-      toast: ({ name, isKnown, isInvited }: Outcome) =>
-        textOf(isKnown ? 'people.add.isBack' : `people.add.${isInvited ? 'invited' : 'added'}`, name),
-    });
     observed(this);
   }
 
@@ -106,7 +104,7 @@ export class AddingController {
     const workers = workersOf(this.company);
     try {
       const choices = await addingChoices(this.company.caid);
-      runInAction(() => (this.choices = choices));
+      this.choices = choices;
     } catch (error) {
       if (statusOf(error) !== 403) throw error;
     }
@@ -114,7 +112,7 @@ export class AddingController {
     if (!this.choices) return form;
     const possible = (await workers).filter((person) => this.applicationId || hasLeft(person));
     const [namesakes, others] = partition(possible, (person) => isNamesake(person, form));
-    runInAction(() => (this.workers = [...namesakes, ...others]));
+    this.workers = [...namesakes, ...others];
     if (!this.applicationId || namesakes.length === 0) return form;
     // Whoever says that it is none of these isn't asked again.
     this.asked = nameOf(form);

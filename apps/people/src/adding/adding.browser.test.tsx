@@ -27,7 +27,7 @@ test('somebody is added once, also after a lost answer; what is refused stands b
   await fill('Social Security number', '987-65-2300');
   await button('Add').click();
   const number = page.getByLabelText('Social Security number');
-  await vi.waitFor(() => expect(document.activeElement).toBe(number.element()));
+  await expect.element(number).toHaveFocus();
   expect(number.element().closest('zrt-input-container')!.textContent).toContain('Someone here already has this number.');
 
   await number.fill('123 45 6789');
@@ -55,7 +55,7 @@ test('somebody who could not be added isn’t taken for their namesake with the 
   conditions.add({ address: '/workers', method: 'POST', status: 503 });
   await add('123-45-6780');
   await button('Add anyway').click();
-  await expect.element(page.getByText('Something went wrong', { exact: false }).first()).toBeVisible();
+  await expect.element(page.getByText('Something went wrong').first()).toBeVisible();
   expect(people()).toHaveLength(1);
 });
 
@@ -68,11 +68,11 @@ test('who is hired and had left comes back with their own record, for the new jo
   const incomingDrawerContext = { ssoCaid: 'A10071', clientId: '', worker, onAdded };
   await inject(DrawerManager).pushDrawer(ADD_WORKER_DRAWER, 'appDrawer', { incomingDrawerContext });
   await page.getByText('Baker · Terminated').click();
-  await expect.element(page.getByText('You’re rehiring Pavel Novák.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('You’re rehiring Pavel Novák.')).toBeVisible();
   expect(page.getByLabelText('Legal first name').query()).toBeNull();
   await fill('Pay', '26');
   await button('Add').click();
-  await vi.waitFor(() => expect(onAdded).toHaveBeenCalledWith({ weid: pavel.weid }));
+  await expect.poll(() => onAdded).toHaveBeenCalledWith({ weid: pavel.weid });
   expect(pavel).toMatchObject({ status: 'active', job: 'Driver', pay: { type: 'hourly', rate: '26' } });
 });
 
@@ -87,7 +87,7 @@ test('whoever rehires somebody who has just come back with other pay learns that
   await fill('Hire date', today());
   await fill('Pay', '23');
   await button('Add').click();
-  await expect.element(page.getByText('Your company already has someone called Pavel Novák.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Your company already has someone called Pavel Novák.')).toBeVisible();
   expect(sent('/hire')).toHaveLength(1);
 });
 
@@ -101,7 +101,7 @@ test('who worked here before is found without an application, too', async () => 
   await fill('Job title', 'Baker');
   await fill('Hire date', addDays(today(), -1));
   await button('Add').click();
-  await expect.element(page.getByText('Someone called Pavel Novak worked here before.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Someone called Pavel Novak worked here before.')).toBeVisible();
   await button('Cancel').last().click();
   await page.getByText('They worked here before').click();
   await expect.element(page.getByText('Baker · Terminated')).toBeVisible();

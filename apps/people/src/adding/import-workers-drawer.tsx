@@ -129,7 +129,7 @@ class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerContext, '
     const people = await workersOf(this.target);
     const namesakeOf = namesakesAmong(people.filter(({ key }) => !this.present.has(key.weid)));
     if (people.length > 0) this.present = idsOf(people);
-    const [added, others] = partition([...rows], ({ worker }) => !this.sent.has(nameOf(worker)) && namesakeOf(worker) !== undefined);
+    const [added, others] = partition(rows, ({ worker }) => !this.sent.has(nameOf(worker)) && namesakeOf(worker) !== undefined);
     for (const { worker } of others) this.sent.add(nameOf(worker));
     const refused = others.length > 0 ? await save(this.target.caid, others) : [];
     return new Map([...added.map((row) => [row, [known]] as const), ...refused]);

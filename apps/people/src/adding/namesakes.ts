@@ -21,7 +21,7 @@ export const isNamesake = ({ names }: Person, worker: Names): boolean => searche
 /** Finds who has the name of somebody new: it may be the same person, who would have two records. Who works there counts before who has left. */
 export function namesakesAmong(people: readonly Person[]): (worker: NewWorker) => Person | undefined {
   const known = new Map(
-    partition([...people], hasLeft)
+    partition(people, hasLeft)
       .flat()
       .map((person) => [searched(person.names), person]),
   );

@@ -1,9 +1,8 @@
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
-import { codeText, useText } from '@vandrel/framework/locale';
+import { codeText } from '@vandrel/framework/locale';
 
 const looks: Record<string, string> = { IN_PROGRESS: 'INFO', COMPLETED: 'SUCCESS', COMPLETED_WITH_ERRORS: 'WARNING', FAILED: 'ERROR' };
 
 export function CopyStatus({ status }: { status: string | undefined }) {
-  useText();
   return <QelStatusIndicator statusType={looks[status ?? '']} text={codeText('people.copying.status.', status)} />;
 }

@@ -105,7 +105,7 @@ export const PeopleMultiWorkerCopyDetailsApp = observer(function PeopleMultiWork
   return (
     <div className="people-copying">
       <CopyHeader title={title} back={{ text: 'people.copying.header.back', open: navigateToOverviewStage }}>
-        {job?.createdOn && dates.moment(job.createdOn)}
+        {dates.moment(job?.createdOn)}
       </CopyHeader>
       {job === null && (
         <QelEmptyStateMessage icon="quon-i-people-people-01" title="people.copying.missingJobContext.caption">
@@ -113,7 +113,7 @@ export const PeopleMultiWorkerCopyDetailsApp = observer(function PeopleMultiWork
         </QelEmptyStateMessage>
       )}
       {job && (
-        <QelCard autoId={ids.DETAILS} header={text('people.copying.people')}>
+        <QelCard autoId={ids.DETAILS} header="people.copying.people">
           <QelLoad load={people.load} skeleton={<QelSkeleton rows={5} />}>
             {() => (
               <QelRows>
@@ -130,7 +130,6 @@ export const PeopleMultiWorkerCopyDetailsApp = observer(function PeopleMultiWork
 });
 
 function Person({ person: { id, name: called, status, reason, target } }: { person: CopiedPerson }) {
-  useText();
   const { workerId: weid, caid: ssoCaid } = target ?? {};
   const open = weid && ssoCaid && canOpenPerson() ? () => void openPerson({ weid, ssoCaid }) : undefined;
   return (

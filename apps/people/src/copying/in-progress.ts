@@ -2,7 +2,6 @@ import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { whileSeen } from '@vandrel/framework/fresh-load';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import { remover } from '@vandrel/framework/remover';
 import { Tracker } from '@vandrel/framework/tracking';
 import { copyStatuses } from '@vandrel/people/copying';
 
@@ -32,7 +31,7 @@ export class InProgress<Row, Of extends unknown[]> {
   }
 
   connect() {
-    return [remover(this.load.end), remover(this.answers.end), whileSeen(() => void this.look(), every)];
+    return [this.load.end, this.answers.end, whileSeen(() => void this.look(), every)];
   }
 
   run(...of: Of): void {

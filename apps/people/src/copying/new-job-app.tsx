@@ -130,7 +130,7 @@ const Form = observer(function Form({ companies }: { companies: readonly Company
     <EditFields edit={edit} save="people.copying.start" autoId={ids.START}>
       {({ people }) => (
         <>
-          <QelCard header={text('people.copying.companyContainer.title')} autoId={ids.COMPANY}>
+          <QelCard header="people.copying.companyContainer.title" autoId={ids.COMPANY}>
             <QelField
               {...edit.field('targetCaid')}
               label="people.copying.companySelectInput.selectCompanyText"
@@ -145,7 +145,7 @@ const Form = observer(function Form({ companies }: { companies: readonly Company
             <p>{text('people.copying.companyContainer.pay')}</p>
           </QelCard>
           <People people={people} search={edit.search} onChange={(chosen) => edit.change({ people: chosen })} />
-          <QelCard header={text('people.copying.optionsContainer.title')}>
+          <QelCard header="people.copying.optionsContainer.title">
             <fieldset className="people-copying-option">
               <legend>{text('people.copying.optionsContainer.sendQuonAccountInvitation.title')}</legend>
               <p>{text('people.copying.optionsContainer.sendQuonAccountInvitation.description')}</p>
@@ -174,14 +174,13 @@ interface PeopleProps {
 /** Those who are chosen, by name. */
 const People = observer(function People({ people, search, onChange }: PeopleProps) {
   const text = useText<Key>();
-  const place = usePlace();
   const [pager] = useState(() => new PaginationService<PickedPerson>(10));
   useEffect(() => {
     const { compare } = new Intl.Collator();
     pager.setCollection(people.toSorted((one, other) => compare(one.name, other.name)));
   }, [people, pager]);
   const choose = async () => {
-    const chosen = await choosePeople({ people, search, place });
+    const chosen = await choosePeople({ people, search });
     if (chosen) onChange(chosen);
   };
   return (
@@ -226,7 +225,7 @@ const People = observer(function People({ people, search, onChange }: PeopleProp
           ))}
         </QelRows>
       )}
-      {pager.endIndex > 1 && <QelPaginationControls pager={pager} />}
+      {pager.pages > 1 && <QelPaginationControls pager={pager} />}
     </QelCard>
   );
 });

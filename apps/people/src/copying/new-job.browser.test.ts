@@ -22,7 +22,7 @@ test('where only the page of a copy doesn’t open, another try copies nobody ag
   const open = vi.spyOn(state, 'setState').mockRejectedValue(new Error('The scripts didn’t come.'));
   const tries = async (count: number) => {
     await button('Copy').click();
-    await vi.waitFor(() => expect(open).toHaveBeenCalledTimes(count));
+    await expect.poll(() => open).toHaveBeenCalledTimes(count);
   };
   await tries(1);
   await tries(2);
@@ -45,7 +45,7 @@ test('who has left is copied only if somebody means it', async () => {
   expect(sent('copy-jobs/new')).toHaveLength(0);
   await button('Copy').click();
   await button('Copy them, too').click();
-  await vi.waitFor(() => expect(sent('copy-jobs/new')).toHaveLength(1));
+  await expect.poll(() => sent('copy-jobs/new')).toHaveLength(1);
 });
 
 test('whoever works in the other company already is copied only if somebody means it', async () => {
@@ -54,7 +54,7 @@ test('whoever works in the other company already is copied only if somebody mean
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
   await choose('Nguyen, Linh');
   await button('Copy').click();
-  await expect.element(page.getByText('already work in the other company: Linh Nguyen.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('already work in the other company: Linh Nguyen.')).toBeVisible();
   await button('Cancel').click();
   expect(sent('copy-jobs/new')).toHaveLength(0);
 });
@@ -68,5 +68,5 @@ test('a copy opens also where the service only says that it has begun', async ()
   const open = vi.spyOn(inject(GlobalStateService), 'setState').mockRejectedValue(new Error('Nobody needs the page.'));
   await button('Copy').click();
   const job = expect.objectContaining({ targetCaid: 'A10128' });
-  await vi.waitFor(() => expect(open).toHaveBeenCalledWith({ app: 'PeopleMultiWorkerCopyDetailsApp' }, { job }));
+  await expect.poll(() => open).toHaveBeenCalledWith({ app: 'PeopleMultiWorkerCopyDetailsApp' }, { job });
 });

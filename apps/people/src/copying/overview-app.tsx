@@ -68,15 +68,7 @@ export const PeopleMultiWorkerCopyOverviewApp = observer(function PeopleMultiWor
   useSubapp();
   const text = useText<Key>();
   const overview = useController(() => new CopyJobs());
-  const { jobs, page, pages, turnTo } = overview;
-  const pager = {
-    page,
-    pages,
-    nextPageFunc: () => turnTo(page + 1),
-    prevPageFunc: () => turnTo(page - 1),
-    gotoPageFunc: turnTo,
-    onSelectItemsPerPageFunc: () => undefined,
-  };
+  const { jobs, pages } = overview;
   return (
     <div className="people-copying">
       <CopyHeader
@@ -93,8 +85,8 @@ export const PeopleMultiWorkerCopyOverviewApp = observer(function PeopleMultiWor
       </QelCard>
       <QelCard
         autoId={ids.JOBS}
-        header={text('people.copying.previousCopiesContainer.header')}
-        description={text('people.copying.previousCopiesContainer.subHeader')}
+        header="people.copying.previousCopiesContainer.header"
+        description="people.copying.previousCopiesContainer.subHeader"
       >
         <QelLoad load={jobs.load} skeleton={<QelSkeleton rows={pageSize} />}>
           {() =>
@@ -109,7 +101,7 @@ export const PeopleMultiWorkerCopyOverviewApp = observer(function PeopleMultiWor
             )
           }
         </QelLoad>
-        {pages > 1 && <QelPaginationControls pager={pager} />}
+        {pages > 1 && <QelPaginationControls pager={overview} />}
       </QelCard>
     </div>
   );

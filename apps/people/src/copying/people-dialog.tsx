@@ -5,7 +5,6 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { useText } from '@vandrel/framework/locale';
-import { type Place, PlaceContext } from '@vandrel/framework/place';
 import { MAX_COPY_WORKERS_SELECTIONS } from '@vandrel/people/copying';
 import { observer } from 'mobx-react-lite';
 import { ids } from './ids';
@@ -15,7 +14,6 @@ import type { Key } from './texts/en';
 interface Data {
   people: readonly PickedPerson[];
   search: PeopleSearch;
-  place: Place;
 }
 
 /** Resolves to those who are chosen then, or to nothing if somebody leaves it as it was. */
@@ -31,7 +29,7 @@ function choice({ data: { people, search }, hide }: DialogProps<Data, readonly P
 const PeopleDialog = observer(function PeopleDialog(props: DialogProps<Data, readonly PickedPerson[]>) {
   const text = useText<Key>();
   const edit = useController(() => choice(props));
-  const { search, place } = props.data;
+  const { search } = props.data;
   const { people } = edit.value;
   const change = (chosen: readonly PickedPerson[]) => {
     search.chosen = idsOf(chosen);
@@ -40,14 +38,14 @@ const PeopleDialog = observer(function PeopleDialog(props: DialogProps<Data, rea
   return (
     <EditDialog
       edit={edit}
-      title={text('people.copying.peopleSelectDialog.title')}
+      title="people.copying.peopleSelectDialog.title"
       save="people.copying.peopleSelectDialog.confirm"
       canSave={people.length <= MAX_COPY_WORKERS_SELECTIONS}
       autoId={ids.CHOOSER}
       onCancel={props.leave}
     >
       {() => (
-        <PlaceContext value={place}>
+        <>
           {search.isFull && <p role="status">{text('people.copying.peopleSelectDialog.most', MAX_COPY_WORKERS_SELECTIONS)}</p>}
           <PersonPicker
             several
@@ -71,7 +69,7 @@ const PeopleDialog = observer(function PeopleDialog(props: DialogProps<Data, rea
               />
             }
           />
-        </PlaceContext>
+        </>
       )}
     </EditDialog>
   );

@@ -6,7 +6,6 @@ import { observed } from '@vandrel/framework/observed';
 import { peopleOf } from '@vandrel/people/client';
 import { copying, MAX_COPY_WORKERS_SELECTIONS, type PersonToCopy } from '@vandrel/people/copying';
 import { nameOf } from '@vandrel/people/person';
-import { runInAction } from 'mobx';
 import { former, hasLeft } from '../adding/namesakes';
 
 const workersFilter = {
@@ -51,7 +50,7 @@ export class PeopleSearch {
   async find(caid: string, typed: string): Promise<readonly PickedPerson[]> {
     const searchText = typed.trim();
     const { people, isTooLarge } = await (searchText ? this.ask(caid, searchText) : this.askForAll(caid));
-    runInAction(() => (this.isTooLarge = isTooLarge));
+    this.isTooLarge = isTooLarge;
     return people;
   }
 

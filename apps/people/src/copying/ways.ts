@@ -1,16 +1,10 @@
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { openApp } from '@vandrel/framework/global-state';
 import type { CopyJob } from '@vandrel/people/copying';
 
-const openPage = (app: string, context?: object) =>
-  void inject(GlobalStateService).setState({ app }, context).catch(logAndSwallow('The user stays with the copies.'));
-
-/** Whoever can’t get there stays where they are. */
 export const open = {
-  directory: () => openPage('COMPANY_DIR_ADM'),
-  newJob: () => openPage('PeopleMultiWorkerCopyNewJobApp', {}),
-  job: (job: CopyJob) => openPage('PeopleMultiWorkerCopyDetailsApp', { job }),
+  directory: () => openApp('COMPANY_DIR_ADM'),
+  newJob: () => openApp('PeopleMultiWorkerCopyNewJobApp', {}),
+  job: (job: CopyJob) => openApp('PeopleMultiWorkerCopyDetailsApp', { job }),
 };
 
 /** What the page of one job opens with. */

@@ -15,6 +15,5 @@ export function openDashboard(person: PersonKey): void {
   // The record opens over other applications, too.
   const from = app?.id === 'COMPANY_DIR_ADM' ? undefined : (app?.i18n?.[inject(LocaleService).getLocaleId()]?.name ?? app?.name);
   const context: DashboardContext = { ...person, workerPk: person.workerId };
-  // Whoever stays has answered; any other failure is the page's to show.
-  openFrom(from ?? 'people.title', { app: dashboardApp, ...turnedTo(person.ssoCaid) }, context).catch(() => undefined);
+  openFrom(from ?? 'people.title', { app: dashboardApp, ...turnedTo(person.ssoCaid) }, context);
 }

@@ -1,6 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -42,10 +41,7 @@ export function PersonDashboard() {
   );
 }
 
-const openDirectory = () =>
-  void inject(GlobalStateService)
-    .setState({ app: 'COMPANY_DIR_ADM' })
-    .catch(() => undefined);
+const openDirectory = () => openApp('COMPANY_DIR_ADM');
 const Back = () => <QelTrail otherwise={{ title: 'people.title', open: openDirectory }} />;
 
 const Nobody = () => (
@@ -58,8 +54,7 @@ const Nobody = () => (
 function personLoad(caid: string, clientId: string, weid: string) {
   const load = new Load(() => personOf({ ssoCaid: caid, clientId, weid }));
   const connect = () => {
-    void load.run();
-    return [load.end, onPersonChange(() => void load.again())];
+    return [load.start(), onPersonChange(() => void load.again())];
   };
   return { load, connect };
 }

@@ -3,7 +3,6 @@ import { done, inLanguage, maybe, page, record, rows, shaped, stored, textIdsAnd
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
 import { inject } from '@vandrel/framework/injector';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
-import { type Remover, remover } from '@vandrel/framework/remover';
 import { del, get, remote as operation, patch, post, put, restService } from '@vandrel/framework/rest-service';
 import { PEOPLE, type TypedPay } from '@vandrel/people/adding';
 import type { PersonKey } from '@vandrel/people/person';
@@ -30,14 +29,7 @@ const Approval = contract<PersonalApproval>('com.vandrel.party.dto.PersonalChang
   'weid',
 ]);
 /** Assigned, so that they go as changed: a service may pass over what isn’t. */
-const approvalOf = (_: object, { workerId, clientId, ssoCaid, changeRequestId, weid }: PersonalApproval) =>
-  Object.assign(new Approval(), { workerId, clientId, ssoCaid, changeRequestId, weid });
-
-const PayrollClientInfo = contract<{ ssoCaid: string; clientNumber: string }>(
-  'com.vandrel.qel.common.payroll.dto.PayrollClientInfo',
-  BaseDTO,
-  ['ssoCaid', 'clientNumber'],
-);
+const approvalOf = (_: object, approval: PersonalApproval) => Object.assign(new Approval(), approval);
 
 const entry = 'tovlik.people.remote.url';
 const company = '/party-rem/companies/:caid';
@@ -48,6 +40,7 @@ export const peopleService = restService(
   entry,
   {
     personal: record(get<PersonalData>()(`${person}/personal`)),
+    /** What is wrong comes as a 422 with messages, about a field by its `entityKey`. */
     savePersonal: maybe(patch<SavedPersonal, PersonalChange>()(`${person}/personal`, { tells: PEOPLE })),
     /** There may be none: some services say so with a record of nothing. */
     pendingChange: shaped(maybe(get<PersonalChangeRequest>()(`${person}/personal/change-request`)), (found) =>
@@ -60,6 +53,7 @@ export const peopleService = restService(
     pay: maybe(get<PersonPay>()(`${person}/pay`)),
     savePay: done(put<unknown, TypedPay>()(`${person}/pay`, { tells: PEOPLE })),
     scheduledEntries: rows(get<ScheduledEntry>()(`${person}/pay-components/:workerPcId/scheduled-entries`)),
+    /** The newest first. */
     notes: rows(get<WorkerNote>()(`${person}/notes`)),
     addNote: stored(post<unknown, { text: string }>()(`${person}/notes`)),
     changeNote: done(put<unknown, { text: string }>()(`${person}/notes/:noteId`)),
@@ -82,23 +76,13 @@ export const approvals = restService(
       objectMapperOpts: { undefValue: null },
       tells: APPROVAL_REQUESTS,
     }),
+    /** Only some services have it. */
     decline: operation<unknown, PersonalApproval>()('/people-rem/do/json/PersonalRemote/declinePersonalChangeRequest', approvalOf, {
       tells: APPROVAL_REQUESTS,
     }),
   },
   inLanguage,
 );
-
-const reportingSecurity = operation<{ hasEmployeeProfile?: boolean } | null, InstanceType<typeof PayrollClientInfo>>()(
-  '/people-rem/do/json/PartyReportingSecurityRemote/getPartyReportingSecurityResponse',
-);
-
-/** Whether the company has a profile of each of its people, which the user may see. */
-export async function hasEmployeeProfile({ ssoCaid, clientId }: Pick<PersonKey, 'ssoCaid' | 'clientId'>): Promise<boolean> {
-  const { ask } = restService(entry, { ask: reportingSecurity }, { headers: () => ({ 'X-vndl-caid': ssoCaid }) });
-  const answer = await ask({}, Object.assign(new PayrollClientInfo(), { ssoCaid, clientNumber: clientId }));
-  return answer?.hasEmployeeProfile === true;
-}
 
 export const inAddress = ({ ssoCaid: caid, weid }: Pick<PersonKey, 'ssoCaid' | 'weid'>) => ({ caid, weid });
 
@@ -129,4 +113,4 @@ export function tellNames(person: PersonKey, { personal }: SavedPersonal): void 
 }
 
 /** By whichever application. */
-export const onPersonChange = (hear: () => void): Remover => remover(quon.bus.on(changed, hear));
+export const onPersonChange = (hear: () => void) => quon.bus.on(changed, hear);

@@ -13,7 +13,6 @@ import { openPerson } from '@vandrel/people/drawers';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { AddButtons } from '../adding/add-buttons';
-import type { Key as CopyKey } from '../copying/texts/en';
 import { CompanyDirectoryOnboardingTrackerCardTile } from '../onboarding/onboarding-card';
 import { DirectoryController } from './directory-controller';
 import { useStage } from './directory-stage';
@@ -53,7 +52,7 @@ const People = observer(function People() {
               <>
                 <QelButton text="people.pending.open" onClick={openPending} />
                 {companies.length === 1 && (
-                  <QelAppButton app="PeopleMultiWorkerCopyOverviewApp" from="people.title" text={'people.copying.link' satisfies CopyKey} />
+                  <QelAppButton app="PeopleMultiWorkerCopyOverviewApp" from="people.title" text="people.copying.link" />
                 )}
                 <AddButtons companies={companies} />
               </>

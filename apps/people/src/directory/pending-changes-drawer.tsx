@@ -4,11 +4,11 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { FieldFrame } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { type Pager, QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
+import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -70,7 +70,7 @@ export const PeopleDDPendingApprovalsDrawer = observer(function PeopleDDPendingA
   const pending = useController(() => new PendingController());
   const companies = companiesIn(inject(GlobalStateService).getState());
   return (
-    <DrawerFrame title={text('people.pending.title')} subtitle={text('people.pending.text')}>
+    <DrawerFrame title="people.pending.title" subtitle="people.pending.text">
       <div className="people-record">
         {companies.length > 1 && (
           <FieldFrame className="qel-field" id="pending-company" label="people.company">
@@ -87,14 +87,7 @@ export const PeopleDDPendingApprovalsDrawer = observer(function PeopleDDPendingA
           {({ workers, total, page }) => {
             if (total === 0)
               return <QelEmptyStateMessage icon="check" title="people.pending.empty" description="people.pending.emptyText" />;
-            const pager: Pager = {
-              page: page + 1,
-              pages: Math.ceil(total / size),
-              nextPageFunc: () => pending.turnTo(page + 1),
-              prevPageFunc: () => pending.turnTo(page - 1),
-              gotoPageFunc: (next) => pending.turnTo(next - 1),
-              onSelectItemsPerPageFunc: () => undefined,
-            };
+            const pager = { page: page + 1, pages: Math.ceil(total / size), turnTo: (next: number) => pending.turnTo(next - 1) };
             return (
               <section aria-label={text('people.pending.count', total)}>
                 <p className="people-note">{text('people.pending.count', total)}</p>

@@ -59,9 +59,7 @@ export class AssignController {
       this.fail(error);
       return false;
     } finally {
-      runInAction(() => {
-        this.isSaving = false;
-      });
+      this.isSaving = false;
     }
   }
 

@@ -1,10 +1,8 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelRows } from '@vandrel/framework/kit/rows';
-import { useText } from '@vandrel/framework/locale';
 import { type TileProps, useTile } from '@vandrel/framework/tile';
 import { openPerson } from '@vandrel/people/drawers';
-import type { Key } from '../texts/en';
 import { noTrainingsMessage } from './bridge-messages';
 import { learning, unlessBusy } from './learning-service';
 import { trackTileLoaded } from './track-tile';
@@ -13,7 +11,6 @@ import { transcriptView } from './trainings';
 
 /** On a person's dashboard: the most urgent of their trainings. Nothing for whom the user may not follow. */
 export function LearnerTranscriptTile({ worker }: TileProps) {
-  const text = useText<Key>();
   const view = useTile({
     async load() {
       const { ssoCaid, weid, workerPromise } = worker!;
@@ -28,8 +25,8 @@ export function LearnerTranscriptTile({ worker }: TileProps) {
   if (!view) return null;
   return (
     <QelCard
-      header={text('people.training.transcript')}
-      description={text('people.training.lastYear')}
+      header="people.training.transcript"
+      description="people.training.lastYear"
       actions={<QelButton kind="tertiary" text="people.training.all" onClick={() => void openPerson(worker!, 'trainings')} />}
     >
       {noTrainingsMessage(view) ?? (

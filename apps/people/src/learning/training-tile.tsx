@@ -4,12 +4,10 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Failure } from '@vandrel/framework/kit/failure';
 import { QelRows } from '@vandrel/framework/kit/rows';
-import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { Trainings } from '@vandrel/people/records';
 import { useRef } from 'react';
-import type { Key } from '../texts/en';
 import { noTrainingsMessage } from './bridge-messages';
 import { learning, openLearning, unlessBusy } from './learning-service';
 import { RetryLater } from './retry-later';
@@ -21,7 +19,6 @@ type Answer = Trainings | 'busy' | { error: unknown };
 
 /** The trainings that wait for whoever is signed in. The way to the learning system is there also while these can’t be read. */
 export function LmsEmployeeTrainingTile() {
-  const text = useText<Key>();
   const again = useRef(() => {});
   const shown = useTile({
     async load({ caid }) {
@@ -42,7 +39,7 @@ export function LmsEmployeeTrainingTile() {
   const { answer, address } = shown;
   return (
     <QelCard
-      header={text('people.training.mine')}
+      header="people.training.mine"
       actions={
         <QelButton
           kind="tertiary"

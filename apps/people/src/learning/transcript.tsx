@@ -29,13 +29,12 @@ const card = 'vandrel.lms.card';
 
 class TranscriptController {
   readonly load = new Load(() => unlessBusy(this.ask()));
-  readonly pages = new PaginationService<ShownTraining>(pageSize);
+  readonly paging = new PaginationService<ShownTraining>(pageSize);
 
   constructor(readonly person: PersonKey) {}
 
   connect() {
-    void this.load.run();
-    return this.load.end;
+    return this.load.start();
   }
 
   private async ask() {
@@ -44,12 +43,10 @@ class TranscriptController {
     if (!authorities.VIEW_TRAININGS) return 'closed';
     const [reply, address] = await Promise.all([
       learning().trainingsOf(this.person),
-      learning()
-        .addressFor(ssoCaid)
-        .catch((error) => void Tracker.errors.log(error)),
+      learning().addressFor(ssoCaid).catch(Tracker.errors.log),
     ]);
     const view = transcriptView(reply);
-    this.pages.setCollection(view.trainings);
+    this.paging.setCollection(view.trainings);
     return { view, address, mayAssign: authorities.ENROLL_TRAININGS === true };
   }
 }
@@ -106,7 +103,7 @@ export const Transcript = observer(function Transcript({ person }: OpenPerson) {
                 )
               }
             >
-              {noTrainingsMessage(view) ?? <TrainingPages pages={transcript.pages} />}
+              {noTrainingsMessage(view) ?? <TrainingPages paging={transcript.paging} />}
             </QelCard>
           </div>
         );
@@ -115,15 +112,15 @@ export const Transcript = observer(function Transcript({ person }: OpenPerson) {
   );
 });
 
-const TrainingPages = observer(function TrainingPages({ pages }: { pages: PaginationService<ShownTraining> }) {
+const TrainingPages = observer(function TrainingPages({ paging }: { paging: PaginationService<ShownTraining> }) {
   return (
     <>
       <QelRows>
-        {pages.items.map((training) => (
+        {paging.items.map((training) => (
           <TrainingItem key={training.id} training={training} testId="vandrel.lms.drawer" />
         ))}
       </QelRows>
-      {pages.endIndex > 1 && <QelPaginationControls pager={pages} />}
+      {paging.pages > 1 && <QelPaginationControls pager={paging} />}
     </>
   );
 });

@@ -18,9 +18,8 @@ import { onboardingWorkerSummary } from './onboarding-service';
 function loadSummary(caids: readonly string[]) {
   const load = new Load(() => onboardingWorkerSummary(caids).then((summary) => summary ?? null));
   const connect = () => {
-    void load.run();
     return [
-      load.end,
+      load.start(),
       workerTasks.onChange((caid) => caids.includes(caid) && void load.replace()),
       onChanges(PEOPLE, () => void load.replace()),
     ];

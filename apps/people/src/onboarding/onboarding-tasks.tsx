@@ -40,9 +40,8 @@ class TasksController {
   ) {}
 
   connect() {
-    void this.load.run();
     // Some are done in other applications.
-    return [this.load.end, workerTasks.onChange((caid) => caid === this.person.ssoCaid && void this.load.again())];
+    return [this.load.start(), workerTasks.onChange((caid) => caid === this.person.ssoCaid && void this.load.again())];
   }
 
   private async complete({ id, taskType }: WorkerTask) {
@@ -66,7 +65,7 @@ export const OnboardingTasks = observer(function OnboardingTasks({ person, right
       {(tasks) => {
         if (tasks.length === 0) return <QelEmptyStateMessage title="people.tasks.empty" description="people.tasks.emptyText" />;
         return (
-          <QelCard header={text('people.tasks.title')} description={text('people.tasks.done', tasks.filter(isDone).length, tasks.length)}>
+          <QelCard header="people.tasks.title" description={text('people.tasks.done', tasks.filter(isDone).length, tasks.length)}>
             <QelMessages id={messages} />
             <QelRows>
               {tasks.map((task) => (
@@ -75,9 +74,7 @@ export const OnboardingTasks = observer(function OnboardingTasks({ person, right
                   {isDone(task) ? (
                     <QelStatusIndicator
                       statusType="SUCCESS"
-                      text={
-                        task.completedDate ? text('people.task.doneOn', dates.day(dayOf(task.completedDate))) : text('people.task.done')
-                      }
+                      text={task.completedDate ? text('people.task.doneOn', dates.day(dayOf(task.completedDate))) : 'people.task.done'}
                     />
                   ) : (
                     rights.people.isEnabled && (

@@ -41,7 +41,7 @@ export const CompanyDirectoryOnboardingTrackerStandalone = observer(function Com
       <div data-testid={hasAccess ? standing(tracker) : undefined}>
         <QelUnifiedHeader
           autoId="vandrel.onboardingTracker.header"
-          titleKey={count === undefined ? text('people.onboarding.title') : text('people.onboarding.titleWithCount', count)}
+          titleKey={count === undefined ? 'people.onboarding.title' : text('people.onboarding.titleWithCount', count)}
           breadcrumb={
             <BackLink text="people.title" onClick={onBack} autoId="vandrel.onboardingTracker.header.backToCompanyDirectoryBreadcrumb" />
           }

@@ -4,7 +4,6 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import type { DirectoryCompany, OnboardingWorker } from '@vandrel/people/records';
 import { workerTasks } from '@vandrel/people/tasks';
-import { runInAction } from 'mobx';
 import { type FoundWorkers, onboardingWorkerSearch } from './onboarding-service';
 import { HireDate, Progress, Review, WorkerName } from './worker-cells';
 
@@ -76,9 +75,7 @@ export class TrackerController {
       if (statusOf(error) !== 403) throw error;
       return 'closed' as const;
     });
-    runInAction(() => {
-      this.found = answer;
-    });
+    this.found = answer;
     if (answer === 'closed') return [];
     return answer.rows.map((row) => {
       const company = this.companies.get(row.worker.caid);

@@ -57,7 +57,7 @@ const indicators: Partial<Record<NonNullable<NewWorker['workerType']>, Key>> = {
 export function Progress({ row: { onboardingStatus = {}, workerType } }: CellProps) {
   const text = useText<Key>();
   const { completed = 0, total = 0 } = onboardingStatus.progress ?? {};
-  if (onboardingStatus.complete) return <QelStatusIndicator statusType="SUCCESS" text={text('people.onboarding.complete')} />;
+  if (onboardingStatus.complete) return <QelStatusIndicator statusType="SUCCESS" text="people.onboarding.complete" />;
   const indicator = workerType && indicators[workerType];
   return (
     <span className="people-tasks-done">

@@ -1,6 +1,5 @@
 import { openDrawer } from '@vandrel/framework/drawers';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { isOffered } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { findScreen, useManifests } from '@vandrel/framework/manifests';
 import { nameOf, type Person } from '@vandrel/people/person';
@@ -12,8 +11,7 @@ const planning = ['TAA_ADMIN', 'TAA_ADMIN_INTERNAL'];
 /** The way to when somebody can work, for those who plan shifts. */
 export function AvailabilityButton({ person: { key, names } }: { person: Person }) {
   useManifests();
-  const state = inject(GlobalStateService);
-  if (!findScreen('drawers', drawer) || !planning.some((app) => state.isAppAvailable(app))) return null;
+  if (!findScreen('drawers', drawer) || !planning.some((app) => isOffered(app))) return null;
   const open = () => {
     availabilityAnalytics.open(key.ssoGuid ?? '');
     openDrawer(drawer, { ...key, name: nameOf(names) });

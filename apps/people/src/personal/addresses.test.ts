@@ -6,7 +6,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { addressOf } from '../person/address-form';
 import { addressesIn, letterText } from './addresses';
 
-beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
 const columbus = { addressLine1: '12 mill  street', city: 'columbus', state: 'oh' };
 

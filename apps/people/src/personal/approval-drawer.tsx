@@ -5,7 +5,7 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { isRefusal, logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { isSame } from '@vandrel/framework/known';
@@ -16,7 +16,6 @@ import { toast } from '@vandrel/framework/toasts';
 import { guardedFields } from '@vandrel/people/codes';
 import { nameOf, type Person } from '@vandrel/people/person';
 import type { OfficialData, PersonalChangeRequest } from '@vandrel/people/records';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { approvals, inAddress, peopleService, saving, tellPersonChange } from '../data/people-service';
 import type { Key } from '../texts/en';
@@ -100,9 +99,7 @@ class ApprovalController extends DrawerBase<ApprovalContext> {
     if (now === null) throw objection('people.approval.overtaken');
     if (!now?.wished || isSame(now.wished, asSent(request.wished))) return;
     const rights = await rightsOf(person.key.ssoCaid, guardedFields);
-    runInAction(() => {
-      this.context = { person, request: { ...request, ...requestAsSeen(now, rights) } };
-    });
+    this.context = { person, request: { ...request, ...requestAsSeen(now, rights) } };
     throw objection('people.approval.overtaken');
   }
 }
@@ -113,7 +110,7 @@ export const ApprovalDrawer = observer(function ApprovalDrawer() {
   const dates = useDates();
   const drawer = useController(() => new ApprovalController());
   const { context, approving, declining } = drawer;
-  if (!context) return <DrawerFrame title={text('people.approval.title')} />;
+  if (!context) return <DrawerFrame title="people.approval.title" />;
   const { requestedBy, requestedOn, effectiveDate, wished = {}, present = {}, mayApprove } = context.request;
   const isBusy = approving.isOn || declining.isOn;
   const actions = mayApprove && (
@@ -129,7 +126,7 @@ export const ApprovalDrawer = observer(function ApprovalDrawer() {
     </>
   );
   return (
-    <DrawerFrame title={text('people.approval.title')} subtitle={nameOf(context.person.names)} actions={actions}>
+    <DrawerFrame title="people.approval.title" subtitle={nameOf(context.person.names)} actions={actions}>
       <div className="people-record">
         <QelMessages id={messages} />
         <Facts className="people-changes">
@@ -148,9 +145,9 @@ export const ApprovalDrawer = observer(function ApprovalDrawer() {
               )}
             </Fact>
           ))}
-          <Fact label="people.approval.from">{effectiveDate && dates.day(effectiveDate)}</Fact>
+          <Fact label="people.approval.from">{dates.day(effectiveDate)}</Fact>
           <Fact label="people.approval.by">{requestedBy}</Fact>
-          <Fact label="people.approval.on">{requestedOn && dates.moment(requestedOn, 'medium')}</Fact>
+          <Fact label="people.approval.on">{dates.moment(requestedOn, 'medium')}</Fact>
         </Facts>
         {Object.keys(wished).length === 0 && <p className="people-note">{text('people.approval.untold')}</p>}
         {!mayApprove && <p className="people-note">{text('people.approval.others')}</p>}

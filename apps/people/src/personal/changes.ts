@@ -41,7 +41,7 @@ export const comingName = (record: PersonalRecord) =>
   );
 
 export function formatLegalName({ firstName, middleName, lastName, suffix }: Demographic = {}): string {
-  return [standardFormatName(firstName, middleName, lastName), suffix].filter(Boolean).join(' ');
+  return standardFormatName(firstName, middleName, lastName, suffix);
 }
 
 /** What is other than before the chosen date, of all that is kept by date. */

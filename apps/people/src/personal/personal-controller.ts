@@ -7,7 +7,6 @@ import { Tracker } from '@vandrel/framework/tracking';
 import type { PersonKey } from '@vandrel/people/person';
 import type { OptionalFields, PersonalChangeRequest } from '@vandrel/people/records';
 import { mapValues } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import { inAddress, onPersonChange, peopleService } from '../data/people-service';
 import { type RecordRight, recordRights } from '../person/rights';
 import { onDate, type PersonalRecord, recordFrom } from './personal-record';
@@ -55,8 +54,7 @@ export class PersonalController {
   }
 
   connect() {
-    void this.load.run();
-    return [this.load.end, onPersonChange(() => void this.load.again())];
+    return [this.load.start(), onPersonChange(() => void this.load.again())];
   }
 
   /** As it holds on the chosen date. */
@@ -85,9 +83,7 @@ export class PersonalController {
       optionalFieldsOf(ssoCaid),
       this.isAdminMode ? rightsOf(ssoCaid, recordRights) : mapValues(recordRights, () => open),
     ]);
-    runInAction(() => {
-      this.date = undefined;
-    });
+    this.date = undefined;
     return {
       record: recordFrom(personalAsSeen(personal, rights), request && requestAsSeen(request, rights), today()),
       optionalFields,

@@ -243,15 +243,14 @@ const parts: Record<RecordPart, { title: Key; Fields(props: FieldsProps): ReactN
 
 /** What somebody is called, who they are, where they live, and how they are reached. */
 export const PersonalDrawer = observer(function PersonalDrawer() {
-  const text = useText<Key>();
   const edit = useController(personalDrawer);
   const { part = 'personal', record, name } = edit.context ?? {};
   const { title, Fields } = parts[part];
   return (
     <EditFrame
       edit={edit}
-      title={text(title)}
-      subtitle={record?.changeRequest ? text('people.approval.replaced') : name}
+      title={title}
+      subtitle={record?.changeRequest ? 'people.approval.replaced' : name}
       actions={
         record?.changeRequest && (
           <QelButton kind="tertiary" destructive text="people.approval.cancel" onClick={() => void cancelRequest(edit, record)} />

@@ -7,7 +7,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { changeIn, formOf } from './personal-form';
 import type { PersonalRecord } from './personal-record';
 
-beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
 const { delivery, residential } = addressUses;
 const at = (addressLine1: string, ...uses: string[]): PostalAddress => ({

@@ -6,7 +6,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { changesIn, comingAddress, comingName } from './changes';
 import { datesOf, onDate, recordFrom } from './personal-record';
 
-beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
 const today = '2026-03-05';
 const worker = (lastName: string, street: string): WorkerRecord => ({

@@ -171,7 +171,7 @@ export function AddressSection() {
   const whoChangesIt = isAdminMode || edit || record.changeRequest ? undefined : text('people.personal.addresses.own');
   return (
     <QelCard
-      header={text('people.personal.addresses')}
+      header="people.personal.addresses"
       description={whoChangesIt}
       headerActions={<EditButton part="address" text="people.edit.address" />}
       className="people-addresses"
@@ -204,7 +204,7 @@ export function ContactSection() {
   const contacts = contactsIn(worker?.communication, user?.communication);
   if (contacts.length === 0 && !edit) return null;
   return (
-    <QelCard header={text('people.personal.contact')} headerActions={<EditButton part="contact" text="people.edit.contact" />}>
+    <QelCard header="people.personal.contact" headerActions={<EditButton part="contact" text="people.edit.contact" />}>
       {contacts.length === 0 && <p className="people-note">{text('people.personal.noContact')}</p>}
       <Facts>
         {contacts.map(([type, ofThisType]) => (

@@ -1,19 +1,16 @@
 import { orGone } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { EventingService } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
+import { sendEvent } from '@vandrel/framework/eventing';
 import { type AvatarChange, QEL_AVATAR_CHANGE } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelPictureEditor } from '@vandrel/framework/kit/picture-editor';
-import { useText } from '@vandrel/framework/locale';
 import { personOf } from '@vandrel/people/client';
 import type { Person } from '@vandrel/people/person';
 import type { Photo } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
 import { inAddress, peopleService, saving, tellPersonChange } from '../data/people-service';
-import type { Key } from '../texts/en';
 
 export interface PictureContext {
   person: Person;
@@ -23,10 +20,7 @@ export interface PictureContext {
 function tell({ key }: Person, { photoId }: Photo): void {
   for (const of of [key.workerId, key.ssoGuid]) {
     const change: AvatarChange = { key: of ?? '', action: photoId ? 'update' : 'delete', id: photoId };
-    if (of)
-      void inject(EventingService)
-        .announce('vandrel.app.party', QEL_AVATAR_CHANGE, change)
-        .catch(() => undefined);
+    if (of) sendEvent('vandrel.app.party', QEL_AVATAR_CHANGE, change);
   }
   tellPersonChange(key);
 }
@@ -43,7 +37,6 @@ const pictureDrawer = () =>
   });
 
 export const PictureDrawer = observer(function PictureDrawer() {
-  const text = useText<Key>();
   const edit = useController(pictureDrawer);
   const remove = () =>
     edit.send(async (_, { person }) => {
@@ -53,7 +46,7 @@ export const PictureDrawer = observer(function PictureDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text('people.personal.picture')}
+      title="people.personal.picture"
       canSave={edit.value?.picture !== undefined}
       actions={
         edit.context?.person.photoId && <QelButton kind="tertiary" destructive text="people.picture.remove" onClick={() => void remove()} />

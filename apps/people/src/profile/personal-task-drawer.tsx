@@ -1,20 +1,17 @@
 import '../person/person.css';
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { loadOnce } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import type { WorkerTask } from '@vandrel/people/records';
 import { workerTasks } from '@vandrel/people/tasks';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { Closed } from '../person/closed';
 import { PeoplePersonalView } from '../personal/personal-view';
-import type { Key } from '../texts/en';
 import { ownProfileIn } from './own-profile';
 
 export interface PersonalTaskContext {
@@ -25,22 +22,18 @@ const messages = 'people-personal-task';
 
 /** Among the first things that new people do: they look through their own record, and fill in what is missing. */
 export const PersonalTaskDrawer = observer(function PersonalTaskDrawer() {
-  const text = useText<Key>();
   const drawer = useController(() => new DrawerBase<PersonalTaskContext>());
   const { load } = useController(() => loadOnce(ownProfileIn));
-  const [completing] = useState(
-    () =>
-      new Action(async (ssoCaid: string) => {
-        await workerTasks.complete(ssoCaid, drawer.context!.task.id);
-        await drawer.goBack();
-      }, messages),
-  );
+  const completing = useAction(async (ssoCaid: string) => {
+    await workerTasks.complete(ssoCaid, drawer.context!.task.id);
+    await drawer.goBack();
+  }, messages);
   const own = load.value === 'closed' ? undefined : load.value;
   const isOpen = own && drawer.context?.task.workerTaskStatus !== 'COMPLETED';
   return (
     <DrawerFrame
-      title={text('people.task.PERSONAL')}
-      subtitle={isOpen && text('people.ownTask.personal')}
+      title="people.task.PERSONAL"
+      subtitle={isOpen && 'people.ownTask.personal'}
       actions={
         isOpen && (
           <QelButton

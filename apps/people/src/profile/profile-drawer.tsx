@@ -13,7 +13,7 @@ import { useText } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { nameOf, namesIn, type Person } from '@vandrel/people/person';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
@@ -86,7 +86,7 @@ export const MyProfileAppDrawer = observer(function MyProfileAppDrawer() {
           {(own) => {
             if (own === 'closed') return <Closed text="people.profile.closed" />;
             return (
-              <QelTabs label={text('people.views')} tabs={tabs} value={profile.tab} onChange={profile.turnTo}>
+              <QelTabs label="people.views" tabs={tabs} value={profile.tab} onChange={profile.turnTo}>
                 {profile.tab === 'personal' && <PeoplePersonalView person={own.person} mayChange={own.mayChange} />}
                 {profile.tab === 'user' && <Account person={own.person} />}
                 {profile.tab === 'employment' && <Employment person={own.person} />}
@@ -101,7 +101,7 @@ export const MyProfileAppDrawer = observer(function MyProfileAppDrawer() {
 
 /** With which they sign in. */
 function Account({ person: { contact } }: { person: Person }) {
-  const { username, email = contact.email } = UserInfoHelper.helper.getUserInfo();
+  const { username, email = contact.email } = userInfo();
   return (
     <Facts>
       <Fact label="people.profile.username">{username}</Fact>

@@ -1,23 +1,20 @@
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { initialsOf, nameOf } from '@vandrel/people/person';
 import { onPersonChange } from '../data/people-service';
 import { PersonHead } from '../person/person-head';
-import type { Key } from '../texts/en';
 import { ownProfileIn } from './own-profile';
 
 /** The way to one's own record. There is none for who doesn't work for the company. */
 export function ProfileTile() {
-  const text = useText<Key>();
   const own = useTile({
     async load(company) {
       const profile = await ownProfileIn(company);
       return typeof profile === 'string' ? undefined : profile;
     },
-    onChange: (changed) => onPersonChange(changed),
+    onChange: onPersonChange,
   });
   if (!own) return null;
   const { key, names } = own.person;
@@ -28,7 +25,7 @@ export function ProfileTile() {
       workerName: nameOf(names),
     });
   return (
-    <QelCard header={text('people.profile.title')} actions={<QelButton kind="tertiary" text="people.profile.open" onClick={open} />}>
+    <QelCard header="people.profile.title" actions={<QelButton kind="tertiary" text="people.profile.open" onClick={open} />}>
       <PersonHead person={own.person} heading="strong" />
     </QelCard>
   );

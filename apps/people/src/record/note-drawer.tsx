@@ -3,13 +3,10 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedToDelete } from '@vandrel/framework/notifications';
 import type { PersonKey } from '@vandrel/people/person';
 import type { WorkerNote } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
-import type { Key } from '../texts/en';
 import { changeNote, deleteNote, newNote, noteNow } from './notes-service';
 
 export interface NoteContext {
@@ -35,17 +32,16 @@ const noteDrawer = () => {
 };
 
 export const NoteDrawer = observer(function NoteDrawer() {
-  const text = useText<Key>();
   const edit = useController(noteDrawer);
   const { note, name } = edit.context ?? {};
   const remove = async () => {
-    if (await agreed(new VandrelMessageConfirmDelete(undefined, 'people.notes.deleteText', 'people.notes.deleteHeader')))
+    if (await agreedToDelete({ header: 'people.notes.deleteHeader', text: 'people.notes.deleteText' }))
       await edit.send((_, { person }) => deleteNote(person, note!), 'people.notes.deleted');
   };
   return (
     <EditFrame
       edit={edit}
-      title={text(note ? 'people.notes.edit' : 'people.notes.add')}
+      title={note ? 'people.notes.edit' : 'people.notes.add'}
       subtitle={name}
       actions={note && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void remove()} />}
     >

@@ -1,7 +1,6 @@
 import { orGone } from '@vandrel/framework/answers';
 import { objection } from '@vandrel/framework/errors';
-import { EventingService } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
+import { onEvent, sendEvent } from '@vandrel/framework/eventing';
 import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { PersonKey } from '@vandrel/people/person';
@@ -12,15 +11,13 @@ import { inAddress, peopleService } from '../data/people-service';
 const notesUpdated = 'vandrel.app.party.workerNotesUpdated';
 
 export const notesOf = (person: PersonKey): Promise<WorkerNote[]> => peopleService.notes(inAddress(person));
-export const onNotesChange = (hear: () => void) => inject(EventingService).subscribe(notesUpdated, hear);
+export const onNotesChange = (hear: () => void) => onEvent(notesUpdated, hear);
 
 /** As they stand now. Whoever shows them learns of it. */
 async function tell(person: PersonKey): Promise<WorkerNote[]> {
   const { clientId, weid: partyId } = person;
   const notes = await notesOf(person);
-  void inject(EventingService)
-    .announce('vandrel.app.party', notesUpdated, { clientId, partyId, notes })
-    .catch(() => undefined);
+  sendEvent('vandrel.app.party', notesUpdated, { clientId, partyId, notes });
   return notes;
 }
 /** Also of what fails: it may have arrived all the same, or the note may have gone meanwhile. */

@@ -7,11 +7,9 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import { nameOf, type Person } from '@vandrel/people/person';
 import type { WorkerNote } from '@vandrel/people/records';
 import type { OpenPerson } from '../person/open-person';
-import type { Key } from '../texts/en';
 import { notesOf, onNotesChange } from './notes-service';
 
 function notesWith({ key: person, names }: Person, beginsNote: boolean) {
@@ -27,7 +25,6 @@ function notesWith({ key: person, names }: Person, beginsNote: boolean) {
 
 /** What payroll has to know of somebody. */
 export function Notes({ person, rights, beginsNote }: OpenPerson & { beginsNote: boolean }) {
-  const text = useText<Key>();
   const dates = useDates();
   const mayWrite = rights.notes.enableFull;
   const { load, open } = useController(() => notesWith(person, beginsNote && mayWrite));
@@ -42,13 +39,13 @@ export function Notes({ person, rights, beginsNote }: OpenPerson & { beginsNote:
             </QelEmptyStateMessage>
           );
         return (
-          <QelCard header={text('people.notes.title')} headerActions={add}>
+          <QelCard header="people.notes.title" headerActions={add}>
             <QelRows>
               {notes.map((note) => (
                 <QelRow key={note.id} onOpen={mayWrite ? () => open(note) : undefined}>
                   <span className="people-written">
                     <span>{note.text}</span>
-                    <small>{[note.author, note.date && dates.day(note.date)].filter(Boolean).join(' · ')}</small>
+                    <small>{[note.author, dates.day(note.date)].filter(Boolean).join(' · ')}</small>
                   </span>
                 </QelRow>
               ))}

@@ -3,14 +3,12 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { useText } from '@vandrel/framework/locale';
 import type { TypedPay } from '@vandrel/people/adding';
 import type { PersonKey } from '@vandrel/people/person';
 import { observer } from 'mobx-react-lite';
 import { PayFields } from '../adding/pay-fields';
 import { amountIn } from '../adding/worker-form';
 import { inAddress, peopleService } from '../data/people-service';
-import type { Key } from '../texts/en';
 
 export interface PayContext {
   person: PersonKey;
@@ -27,7 +25,7 @@ const payDrawer = () =>
     async now({ person }) {
       const { typed } = (await peopleService.pay(inAddress(person))) ?? {};
       // Once they have been paid by it, it is no longer corrected here.
-      if (!typed) throw objection('people.pay.elsewhere' satisfies Key);
+      if (!typed) throw objection('people.pay.elsewhere');
       return formOf(typed);
     },
     save: ({ pay, per }, { person }) => peopleService.savePay(inAddress(person), { amount: amountIn(pay)!, per }),
@@ -36,10 +34,9 @@ const payDrawer = () =>
 
 /** Corrects what was typed of somebody who has not been paid yet. */
 export const PayDrawer = observer(function PayDrawer() {
-  const text = useText<Key>();
   const edit = useController(payDrawer);
   return (
-    <EditFrame edit={edit} title={text('people.pay.edit')} subtitle={edit.context?.name}>
+    <EditFrame edit={edit} title="people.pay.edit" subtitle={edit.context?.name}>
       {() => <PayFields pay={edit.field('pay')} per={edit.context!.isContractor ? undefined : edit.field('per')} required />}
     </EditFrame>
   );

@@ -1,7 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { EventingService } from '@vandrel/framework/eventing';
-import { GlobalStateService } from '@vandrel/framework/global-state';
+import { EventingService, sendEvent } from '@vandrel/framework/eventing';
+import { isOffered } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelAppButton } from '@vandrel/framework/kit/app-button';
@@ -37,7 +37,7 @@ const classicPortal = 'VANDREL_CLASSIC_PORTAL_REQUESTED';
 /** Where a rate is changed that somebody is paid by. */
 function ChangedElsewhere({ person: { ssoCaid }, isMissing }: { person: PersonKey; isMissing: boolean }) {
   const eventing = inject(EventingService);
-  if (isMissing && inject(GlobalStateService).isAppAvailable(missingRates)) {
+  if (isMissing && isOffered(missingRates)) {
     return (
       <QelAlert status="INFORMATION" text="people.pay.missing">
         <QelAppButton app={missingRates} from="people.title" caid={ssoCaid} kind="tertiary" size="small" text="people.pay.enter" />
@@ -47,12 +47,7 @@ function ChangedElsewhere({ person: { ssoCaid }, isMissing }: { person: PersonKe
   return (
     <QelAlert status="INFORMATION" text="people.pay.elsewhere">
       {eventing.isHeard(classicPortal) && (
-        <QelButton
-          kind="tertiary"
-          size="small"
-          text="people.pay.classic"
-          onClick={() => void eventing.announce('vandrel.app.party', classicPortal)}
-        />
+        <QelButton kind="tertiary" size="small" text="people.pay.classic" onClick={() => sendEvent('vandrel.app.party', classicPortal)} />
       )}
     </QelAlert>
   );
@@ -69,7 +64,7 @@ export function Pay({ person: { key, names }, rights }: OpenPerson) {
         return (
           <div className="people-record">
             <QelCard
-              header={text('people.view.pay')}
+              header="people.view.pay"
               headerActions={
                 typed && (
                   <QelButton

@@ -84,7 +84,6 @@ export const PersonDrawer = observer(function PersonDrawer() {
 });
 
 const Views = observer(function Views({ record, open }: { record: PersonController; open: OpenPerson }) {
-  const text = useText<Key>();
   const all = Object.keys(views) as PersonView[];
   // Of somebody who only signs in there is nothing else.
   const offered = open.person.worker ? all.filter((id) => record.isOpen(id) && (views[id].isFor?.(open.rights) ?? true)) : all.slice(0, 1);
@@ -94,7 +93,7 @@ const Views = observer(function Views({ record, open }: { record: PersonControll
   if (record.drawer.context?.hideHeaderNavigation || offered.length < 2) return content;
   return (
     <QelTabs
-      label={text('people.views')}
+      label="people.views"
       tabs={offered.map((id) => ({ id, text: views[id].text, autoId: `vandrel.app.party.adminPartyDrawer.${id}` }))}
       value={shown}
       onChange={record.turnTo}

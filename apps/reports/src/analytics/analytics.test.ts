@@ -4,7 +4,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { measureIn, yearOf } from './figures';
 import { subjectsIn } from './subjects';
 
-beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
 test('groups stand before companies, each by name, and hold what the user has of them', () => {
   const company = (caid: string) => ({ caid, displayName: caid, getClientPlatformGroup: () => ({ ceid: `C${caid}` }) as never });

@@ -141,7 +141,7 @@ function Explorer({ caids, first }: OfCompanies & { first: MeasureId }) {
   const [id, setId] = useState(first);
   return (
     <QelCard
-      header={text(measures[id].text)}
+      header={measures[id].text}
       headerActions={
         <ZrtInputContainer>
           <select aria-label={text('reports.analytics.measure')} value={id} onChange={({ target }) => setId(target.value as MeasureId)}>
@@ -218,13 +218,12 @@ export const PremiumAnalytics = () => (
 
 /** Those of the library that the analytics draw. */
 function AnalyticsReports() {
-  const text = useText<Key>();
   const stage = useStage();
   const { load } = useController(() =>
     loadOnce(async () => (await inject(ReportLibrary).load(stage.caids)).filter(({ artifactType }) => artifactType === 'VISIER')),
   );
   return (
-    <QelCard header={text('reports.analytics.reports')}>
+    <QelCard header="reports.analytics.reports">
       <QelLoad load={load}>
         {(reports) =>
           reports.length > 0 ? (

@@ -1,6 +1,5 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { compact } from 'es-toolkit';
 import { type AnalyticsGroups, groupsSwitch } from '../data/records';
 import { analyticsService } from '../data/sets-service';
@@ -46,6 +45,6 @@ const ceidOf = (company: Companies[number]) => company.getClientPlatformGroup().
 export async function subjectsOf(companies: Companies): Promise<Subject[]> {
   const found = await analyticsService.groups({}, { ceids: compact(companies.map(ceidOf)) });
   const { enterpriseGroupDetailsList, ...single } = found ?? {};
-  const hasGroups = inject(FeatureSwitchService).isActive(groupsSwitch);
+  const hasGroups = isSwitchedOn(groupsSwitch);
   return subjectsIn(hasGroups ? { ...single, enterpriseGroupDetailsList } : single, companies);
 }

@@ -5,7 +5,7 @@ import { argsOf, textIn } from '@vandrel/framework/messages';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { uniqBy } from 'es-toolkit';
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 import type { Key } from '../texts/en';
 import { isCustom, ReportLibrary } from './library';
 import type { ReportArtifact, ReportResult } from './records';
@@ -56,7 +56,7 @@ export class Downloads {
   /** Several may be on their way: a failure says which it is. */
   private async once(key: string, name: string, save: () => Promise<unknown>) {
     if (this.running.has(key)) return;
-    runInAction(() => this.running.add(key));
+    this.running.add(key);
     try {
       await timed('DOWNLOAD_REPORT', save);
     } catch (error) {
@@ -66,7 +66,7 @@ export class Downloads {
       const { text } = inject(LocaleService);
       tell(said ? `${name}: ${text(textIn(said), argsOf(said))}` : text('reports.notDownloaded', [name]));
     } finally {
-      runInAction(() => this.running.delete(key));
+      this.running.delete(key);
     }
   }
 }

@@ -1,11 +1,10 @@
 import { isQuiet } from '@vandrel/framework/errors';
 import { timesChanged } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
 import { oneByOne } from '@vandrel/framework/queue';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { UserInfoService } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { isEqual } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import { customSet, type ReportArtifact, type ReportResult } from './records';
@@ -57,7 +56,7 @@ export class ReportLibrary {
   }
 
   async load(caids: readonly string[]): Promise<readonly ReportArtifact[]> {
-    const { guid } = await inject(UserInfoService).getUserInfo();
+    const { guid } = userInfo();
     // Somebody may have made a set since, or renamed one.
     const of = [guid, `${timesChanged(SETS)}`, ...caids];
     const known = [this.coming, this.held].find((one) => isEqual(one?.of, of));
@@ -96,7 +95,7 @@ export class ReportLibrary {
   /** Shown at once, and sent when nobody has pressed again for a moment. */
   markFavorite(report: ReportArtifact, isFavorite: boolean): void {
     const id = idOf(report);
-    runInAction(() => this.favorites.set(id, isFavorite));
+    this.favorites.set(id, isFavorite);
     clearTimeout(this.waiting.get(id));
     if (isSet(report)) this.sets.add(id);
     this.waiting.set(

@@ -18,6 +18,7 @@ const calls = restService(
   'quon.reporting.remote.url',
   {
     inputs: record(get<ReportInputs>()('/reporting-rem/inputs/:renditionId?caid=:caids?&presetId=:presetId?', { retryCount: 1 })),
+    // This and `savePreset` also keep what the user has chosen last. They take just the fields of the form: others, or too few, are a 400.
     submit: done(post<unknown, ReportSubmission>()('/reporting-rem/submissions?requestId=:requestId&presetId=:presetId?', { tells: RUNS })),
     submitGlad: done(post<unknown, GladSubmission>()('/reporting-rem/glad?requestId=:requestId', { tells: RUNS })),
     /** Under which id a set finds them. */

@@ -1,11 +1,5 @@
 /** The records of the reports service. Of a live report’s rows, `@vandrel/reporting/records` tells. */
 
-/**
- * GET /reporting-rem/reports?caid=:caids? answers all that the user may open of these companies.
- *
- * PUT and DELETE /reporting-rem/favorites/:id?isSet=:isSet mark one for the user, whatever the company, and take the mark away. The id
- * is the `reportTypeID`, or else the `id`.
- */
 export interface ReportArtifact {
   id: string;
   /** Several entries may share it. With it, or else the `id`, runs are asked for. */
@@ -57,12 +51,7 @@ export type ReportStatus = 'COMPLETE' | 'PROCESSING' | 'ERROR' | (string & {});
 /** In capitals. Only PDFs can be merged. */
 export type FileFormat = 'PDF' | 'XLSX' | 'XLS' | 'CSV';
 
-/**
- * GET /reporting-rem/reports/:reportTypeID/results?caid=:caids? answers the runs of a report, the latest first.
- *
- * DELETE /reporting-rem/results?id=:ids? deletes some, all of them or none: only those of custom reports can be deleted. One that is gone
- * already does no harm.
- */
+/** A run of a report. */
 export interface ReportResult {
   /** Of the run: `reportId` is the rendition, the same for many. */
   id: string;
@@ -112,17 +101,11 @@ export type QuickAnswerName =
   | 'CHECKS'
   | 'DEDUCTIONS';
 
-/** GET /reporting-rem/results/:id/transactions answers one for each that the `DETL` answer of a run is about. */
+/** One of those that the `DETL` answer of a run is about. */
 export interface ReportTransaction {
   quickAnswerFields?: (Omit<QuickAnswer, 'typeCode'> & { displayPosition?: number; displayOrder?: number })[];
 }
 
-/**
- * POST /reporting-rem/results/files answers a file, whose name its header says: that of one run, or a ZIP of several. With `merge` their
- * PDFs become one; what is no PDF lies beside it in the ZIP. Where one of them cannot be had, it answers none, and says why: `messages`, each with a `RefusalId`.
- * For users of several companies each file is named after its company, too.
- * A phone opens an address: GET /reporting-rem/results/files?id=:ids?&merge=:merge? answers the same.
- */
 export interface WantedFiles {
   ids: string[];
   merge: boolean;
@@ -152,8 +135,8 @@ export interface UnitChoice extends Choice {
 }
 
 /**
- * GET /reporting-rem/inputs/:renditionId?caid=:caids?&presetId=:presetId? answers what there is to choose from, and what the user has
- * chosen the last time, or for this entry of a set: each option under its name with "Value" after it, such as `startDateMsValue`.
+ * What there is to choose from, and what the user has chosen the last time, or for this entry of a set: each option under its name with
+ * "Value" after it, such as `startDateMsValue`.
  */
 export interface ReportInputs {
   renditionId: string;
@@ -182,13 +165,7 @@ export interface ReportInputs {
   [saved: `${string}Value`]: unknown;
 }
 
-/**
- * The options of a run. A day travels as the moment at which it begins where its user is.
- *
- * POST /reporting-rem/submissions?requestId= runs a report with them: the run is among the others from then on.
- * POST /reporting-rem/presets?requestId= keeps them for an entry of a set, and answers its `presetId`. Both keep them as what the user has
- * chosen last, and take only the fields that the form has: another one, or one that is missing, is a 400.
- */
+/** The options of a run. A day travels as the moment at which it begins where its user is. */
 export interface ReportSubmission {
   renditionId: string;
   reportName: string;
@@ -198,7 +175,7 @@ export interface ReportSubmission {
   [option: string]: unknown;
 }
 
-/** POST /reporting-rem/glad?requestId= runs the one report that has a call of its own. */
+/** Those of the one report that has a call of its own. */
 export interface GladSubmission {
   companyId: string;
   companyIds: string[];
@@ -231,18 +208,7 @@ export interface WantedPackage {
   ns: 'com.vandrel.reporting.dto.PackageFolderV2';
 }
 
-/**
- * A set that a user makes:
- *
- * - POST /reporting-rem/sets?requestId= takes a `NewSet` and answers it;
- * - PATCH /reporting-rem/sets/:id takes `{ name }`, DELETE takes it away, with nothing of what is in it;
- * - POST /reporting-rem/sets/:id/entries?requestId= takes a `NewSet` without a name, and adds what is in it;
- * - DELETE /reporting-rem/sets/:id/entries/:entryId takes one out: `entryId` is a report, a preset or a template, as it was added;
- * - GET /reporting-rem/sets/:id/results?caid=:caids? answers `SetContents`.
- *
- * POST /reporting-rem/packages/results?caid=:caids? takes `WantedPackage`s, and answers the same of what the firm delivers: its results are
- * folders.
- */
+/** A set that a user makes. */
 export interface NewSet {
   name: string;
   /** The `id` of each in the library. One that has not run yet is among the results, too, without a `runDate`. */
@@ -255,7 +221,6 @@ export interface SetContents {
   liveReportTemplates?: SetTemplate[];
 }
 
-/** POST /reporting-rem/analytics/groups takes `{ ceids }`, and answers `{ content }` with one. */
 export interface AnalyticsGroups {
   tenantDetailsByCeidList?: { ceid: string; displayName?: string }[];
   enterpriseGroupDetailsList?: { id: string; displayName?: string; ceids?: string[] }[];

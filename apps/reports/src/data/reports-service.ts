@@ -27,7 +27,7 @@ const remote = restService(
   entry,
   {
     reports: rows(get<SentReport>()('/reporting-rem/reports?caid=:caids?', { retryCount: 1 })),
-    // They also leave with the page.
+    // Of the user, whatever the company. `id`: the `reportTypeID`, or else the `id`. They also leave with the page.
     addFavorite: done(put()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true })),
     deleteFavorite: done(del()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true })),
 
@@ -36,13 +36,16 @@ const remote = restService(
       (found): SentRun[] => found.flatMap((one) => one.reportResults ?? (isEmptyObject(one) ? [] : one)),
     ),
     transactions: rows(get<ReportTransaction>()('/reporting-rem/results/:id/transactions', { retryCount: 1 })),
+    /** All or none: only those of custom reports can be deleted. One that is gone already does no harm. */
     deleteRuns: done(del()('/reporting-rem/results?id=:ids?')),
   },
   { ...inLanguage, ...textIds },
 );
 const download = restService(
   entry,
-  // No address is long enough for the ids of 500 runs.
+  // One run’s file, or a ZIP of several. With `merge` their PDFs become one; what is no PDF lies beside it in the ZIP. Where one of them
+  // cannot be had, there is none, and `messages` say why, each with a `RefusalId`. Phones open the same address. It is never long enough for
+  // the ids of 500 runs.
   { files: post<{ name: string | undefined; blob: Blob }, WantedFiles>()(files, { responseType: 'blob' }) },
   { ...inLanguage, read: fileIn },
 );

@@ -27,8 +27,10 @@ export const setsService = restService(
     ),
     create: record(post<ReportArtifact, NewSet>()(`${sets}?requestId=:requestId`, change)),
     rename: done(patch<unknown, { name: string }>()(`${sets}/:id`, change)),
+    /** What is in it stays. */
     remove: done(del()(`${sets}/:id`, change)),
     add: done(post<unknown, Omit<NewSet, 'name'>>()(`${sets}/:id/entries?requestId=:requestId`, change)),
+    /** `entryId`: a report, a preset or a template, as it was added. */
     takeOut: done(del()(`${sets}/:id/entries/:entryId`, change)),
   },
   { ...inLanguage, ...textIds },

@@ -64,7 +64,7 @@ const Reports = observer(function Reports() {
         autoId="reporting.reports"
         ids={listIds.reports}
         onOpen={(report) => openReport(stage, report)}
-        card={Card}
+        card={(row) => <Card row={row} />}
         tools={<QelFilterDialog filters={reports.filters} names={[]} quick="kind" />}
         empty={<QelEmptyStateMessage icon="ico_document_list" title="reports.empty" description="reports.emptyText" />}
       />

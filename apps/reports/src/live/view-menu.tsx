@@ -6,8 +6,7 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedToDelete } from '@vandrel/framework/notifications';
 import type { LiveReportView } from '@vandrel/reporting/records';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
@@ -29,8 +28,8 @@ export function ViewMenu(own: OwnView) {
   const text = useText<Key>();
   const { view, live } = own;
   const remove = async () => {
-    const question = new VandrelMessageConfirmDelete(dialogIds.deleteView, 'reports.live.deleteText', 'reports.live.delete', view.name);
-    if (await agreed(question)) await live.deleting.run(view);
+    const question = { header: 'reports.live.delete', text: 'reports.live.deleteText', args: view.name, id: dialogIds.deleteView };
+    if (await agreedToDelete(question)) await live.deleting.run(view);
   };
   const rename = () => void openDialog(RenameDialog, own, { width: 480 });
   return (
@@ -51,7 +50,6 @@ export function ViewMenu(own: OwnView) {
 const mostLetters = 35;
 
 const RenameDialog = observer(function RenameDialog({ data: { view, live }, hide, cancel }: DialogProps<OwnView>) {
-  const text = useText<Key>();
   const edit = useController(
     () =>
       new EditForm({
@@ -65,7 +63,7 @@ const RenameDialog = observer(function RenameDialog({ data: { view, live }, hide
   return (
     <EditDialog
       edit={edit}
-      title={text('reports.live.rename')}
+      title="reports.live.rename"
       autoId={dialogIds.renameView}
       ids={{ save: `${dialogIds.renameView}.save`, cancel: `${dialogIds.renameView}.cancel` }}
       canSave={edit.value.name.trim() !== ''}

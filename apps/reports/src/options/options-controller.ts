@@ -8,7 +8,7 @@ import { observed } from '@vandrel/framework/observed';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { UserInfoHelper, userInfo } from '@vandrel/framework/user';
 import { isEqual } from 'es-toolkit';
 import { optionsService } from '../data/options-service';
 import type { ReportArtifact, ReportClient, ReportInputs, ReportSubmission } from '../data/records';
@@ -154,7 +154,7 @@ export class OptionsController {
       {
         companyId: working.companyId,
         companyIds: clients.map(({ companyId }) => companyId),
-        userGuid: UserInfoHelper.helper.getUserInfo().guid,
+        userGuid: userInfo().guid,
         reportName,
         subtitle: `${options['subtitle'] ?? ''}`,
       },

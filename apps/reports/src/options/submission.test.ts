@@ -122,7 +122,7 @@ test('the lists are those of the companies that are chosen, whichever somebody l
   const { jobs } = options.edit.value;
   options.chooseClients(inputs.clients.filter(({ caid }) => caid === caterer.caid));
   expect(options.isBetween).toBe(true);
-  await vi.waitFor(() => expect(options.isBetween).toBe(false));
+  await expect.poll(() => options.isBetween).toBe(false);
   expect(options.edit.value['jobs']).not.toEqual(jobs);
   await optionsService.submit({ requestId: 'other' }, submissionOf(options.form, options.inputs, options.edit.value));
 });

@@ -118,7 +118,7 @@ export const ToolsOfRun = observer(function ToolsOfRun({ row, more }: ToolsOfRun
   const dates = useDates();
   const isSaving = useStage().downloads.isSaving([row]);
   const save = useSave(row);
-  const label = [nameOf(row), row.fileFormat, row.runDate && dates.moment(row.runDate, 'medium')].filter(Boolean).join(', ');
+  const label = [nameOf(row), row.fileFormat, dates.moment(row.runDate, 'medium')].filter(Boolean).join(', ');
   const options = (): RowMenuOption[] => [
     ...(hasFile(row)
       ? [{ text: DeviceProfile.isNative ? 'reports.view' : 'reports.download', autoId: rowIds.download, disabled: isSaving, onClick: save }]

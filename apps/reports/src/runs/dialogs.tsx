@@ -1,7 +1,6 @@
 import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
@@ -9,7 +8,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { orderBy } from 'es-toolkit';
 import type { Downloads } from '../data/downloads';
 import type { ReportArtifact, ReportResult } from '../data/records';
@@ -39,7 +38,7 @@ function RunsDialog({ data: { title, text: about, runs, isQuestion, autoId }, hi
     <QelButton kind="primary" text="qel.core.label.close" autoId={`${autoId}.close`} onClick={() => hide()} />
   );
   return (
-    <DialogFrame title={text(title)} actions={actions} autoId={autoId}>
+    <DialogFrame title={title} actions={actions} autoId={autoId}>
       {about && <p {...idProps(`${autoId}.text`)}>{text(about)}</p>}
       <ul className="reports-named">
         {runs.map((run, at) => (
@@ -76,8 +75,8 @@ async function askToMerge(): Promise<boolean | undefined> {
     { actionId: 'MERGE', actionName: 'reports.merge.merge', isDefault: true },
   ];
   const message = new VandrelMessage(dialogIds.merge, 'reports.merge.text', 'INFORMATION', actions, 'reports.merge.title');
-  const { value } = await inject(INotificationService).displaySingleMessage({ message });
-  return value === 'MERGE' || value === 'SEPARATE' ? value === 'MERGE' : undefined;
+  const answer = await showMessage(message);
+  return answer === 'MERGE' || answer === 'SEPARATE' ? answer === 'MERGE' : undefined;
 }
 
 /** One file, or several together: somebody says how. */
@@ -92,7 +91,7 @@ function TransactionsDialog({ data, hide }: DialogProps<ReportResult>) {
   const { load } = useController(() => loadOnce(() => transactionsOf(data)));
   return (
     <DialogFrame
-      title={text('reports.transactions.title')}
+      title="reports.transactions.title"
       autoId={dialogIds.transactions}
       actions={<QelButton kind="primary" text="qel.core.label.close" autoId={`${dialogIds.transactions}.close`} onClick={() => hide()} />}
     >

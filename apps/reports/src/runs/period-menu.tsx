@@ -16,7 +16,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { dialogIds } from '../parts/ids';
 import type { Key } from '../texts/en';
-import { type Period, periodTexts } from './period';
+import type { Period } from './period';
 
 /** Narrows the runs to those of some days. */
 export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: Filters<any> }) {
@@ -37,13 +37,13 @@ export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: F
   return (
     <ZrtPopup activation="menu">
       <ZrtButton slot="trigger" className="qel-button" {...idProps('reporting.details.dateFilter.button')}>
-        {text('reports.period')}: {isOwn ? `${dates.day(period.from)} - ${dates.day(period.to)}` : text(periodTexts[period])}
+        {text('reports.period')}: {isOwn ? `${dates.day(period.from)} - ${dates.day(period.to)}` : text(`reports.period.${period}`)}
         <QelIcon name="arrow-solid-down" />
       </ZrtButton>
       <ZrtMenu {...idProps('reporting.details.dateFilter.menu')}>
         {(['7', '30', '90', '365', 'all'] as const).map((option) => (
           <ZrtMenuitem key={option} data-close {...idProps(`reporting.details.dateFilter.menu.${option}`)} onClick={() => choose(option)}>
-            {text(periodTexts[option])}
+            {text(`reports.period.${option}`)}
             {period === option && check}
           </ZrtMenuitem>
         ))}
@@ -60,12 +60,11 @@ export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: F
 const mostDays = 36_525;
 
 function DaysDialog({ data, hide }: DialogProps<DayRange, DayRange>) {
-  const text = useText<Key>();
   const [days, setDays] = useState(data);
   const canApply = isDayRange(days, mostDays);
   return (
     <DialogFrame
-      title={text('reports.period.custom')}
+      title="reports.period.custom"
       autoId={dialogIds.days}
       actions={
         <>

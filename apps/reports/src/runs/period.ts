@@ -6,14 +6,6 @@ import type { Key } from '../texts/en';
 /** For how many days back somebody looks, or between which days. */
 export type Period = '7' | '30' | '90' | '365' | 'all' | DayRange;
 
-export const periodTexts = {
-  7: 'reports.period.7',
-  30: 'reports.period.30',
-  90: 'reports.period.90',
-  365: 'reports.period.365',
-  all: 'reports.period.all',
-} as const satisfies Record<Exclude<Period, DayRange>, Key>;
-
 function daysOf(period: Period): DayRange {
   if (typeof period === 'object') return period;
   const to: Day = today();

@@ -3,7 +3,7 @@ import { orGone } from '@vandrel/framework/answers';
 import { given } from '@vandrel/framework/filters';
 import { type Column, type List, list } from '@vandrel/framework/list';
 import type { Place } from '@vandrel/framework/place';
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 import type { ReportArtifact, ReportResult } from '../data/records';
 import { deleteRuns, nameOf, runsOf } from '../data/reports-service';
 import { isRunning } from '../data/status';
@@ -26,10 +26,10 @@ export class RunList {
     try {
       await orGone(deleteRuns(ids), isAnyLeft);
       this.list.take({ remove: ids });
-      this.forget();
+      this.runs = undefined;
     } catch (error) {
       // Some of them may be gone.
-      this.forget();
+      this.runs = undefined;
       void this.list.again();
       throw error;
     }
@@ -47,7 +47,7 @@ export class RunList {
     const { companies, caids, group } = stage;
     const all = () => {
       this.runs ??= runsOf(report, caids).catch((error) => {
-        this.forget();
+        this.runs = undefined;
         throw error;
       });
       return this.runs;
@@ -56,7 +56,7 @@ export class RunList {
       const runs = await all();
       if (group === undefined) return runs;
       const opened = runs.find(({ id }) => id === group);
-      runInAction(() => this.heading.set(opened && nameOf(opened)));
+      this.heading.set(opened && nameOf(opened));
       return opened?.childReports ?? [];
     };
     this.list = list<ReportResult>()({
@@ -76,7 +76,7 @@ export class RunList {
       remember: ['reports.runs', report.id, group].filter(Boolean).join('.'),
       onChange: (changed) =>
         whileRunning(this.list, () => {
-          this.forget();
+          this.runs = undefined;
           changed();
         }),
     });
@@ -88,10 +88,6 @@ export class RunList {
 
   get name(): string | undefined {
     return this.heading.get();
-  }
-
-  private forget() {
-    this.runs = undefined;
   }
 }
 

@@ -67,7 +67,7 @@ export const Runs = observer(function Runs() {
         label={report.name}
         autoId="reporting.details"
         ids={listIds.runs}
-        card={Card}
+        card={(row) => <Card row={row} />}
         tools={<PeriodMenu filters={list.filters} />}
         actions={<RunActions runs={runs} />}
         empty={<QelEmptyStateMessage icon="ico_document_list" title="reports.runs.empty" />}

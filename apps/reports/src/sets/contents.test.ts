@@ -5,7 +5,7 @@ import { beforeEach, expect, test } from 'vitest';
 import type { PackageFolder, ReportArtifact, ReportResult } from '../data/records';
 import { contentsOf, ordered, withLastFile } from './contents';
 
-beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
 const companies = [
   { caid: 'A1', displayId: '0001', displayName: 'Birch' },

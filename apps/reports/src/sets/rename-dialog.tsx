@@ -2,17 +2,14 @@ import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
-import { useText } from '@vandrel/framework/locale';
 import type { ReportArtifact } from '../data/records';
 import { setsService } from '../data/sets-service';
 import { dialogIds } from '../parts/ids';
-import type { Key } from '../texts/en';
 import { NameField } from './name-field';
 
 export const renameSet = (set: ReportArtifact): void => void openDialog(RenameDialog, set, { width: 480 });
 
 function RenameDialog({ data: { id, name }, hide, leave }: DialogProps<ReportArtifact>) {
-  const text = useText<Key>();
   const autoId = dialogIds.renameSet;
   const edit = useController(
     () =>
@@ -28,7 +25,7 @@ function RenameDialog({ data: { id, name }, hide, leave }: DialogProps<ReportArt
   return (
     <EditDialog
       edit={edit}
-      title={text('reports.sets.rename')}
+      title="reports.sets.rename"
       autoId={autoId}
       ids={{ save: `${autoId}.save`, cancel: `${autoId}.cancel` }}
       onCancel={leave}

@@ -10,8 +10,7 @@ import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedToDelete } from '@vandrel/framework/notifications';
 import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { filesIn } from '../data/status';
@@ -28,7 +27,6 @@ import { foundTemplates, Templates } from './templates';
 
 /** The latest results of reports that are read together, or what the firm has delivered, by date. */
 export const SetPage = observer(function SetPage() {
-  const text = useText<Key>();
   const stage = useStage();
   const contents = useController(() => new SetController(stage));
   const { list, set, folder, templates } = contents;
@@ -56,7 +54,7 @@ export const SetPage = observer(function SetPage() {
         label={set.name}
         autoId="reporting.set"
         ids={listIds.set}
-        card={EntryCard}
+        card={(row) => <EntryCard row={row} />}
         tools={stage.companies.length > 1 && !stage.group && <CompanyMenu contents={contents} />}
         actions={<ChosenActions contents={contents} />}
         instead={isAlone && liveReports}
@@ -70,7 +68,7 @@ export const SetPage = observer(function SetPage() {
           )
         }
       />
-      {liveReports && !isAlone && <QelCard header={text('reports.sets.liveReports')}>{liveReports}</QelCard>}
+      {liveReports && !isAlone && <QelCard header="reports.sets.liveReports">{liveReports}</QelCard>}
     </SetContext>
   );
 });
@@ -85,8 +83,8 @@ const SetActions = observer(function SetActions({ contents }: OfSet) {
   const { list, set, runs, canChange, deleting } = contents;
   const files = list.isNew ? [] : filesIn(runs);
   const remove = async () => {
-    const question = new VandrelMessageConfirmDelete(dialogIds.deleteSet, 'reports.sets.deleteText', 'reports.sets.delete', set.name);
-    if (await agreed(question)) await deleting.run();
+    const question = { header: 'reports.sets.delete', text: 'reports.sets.deleteText', args: set.name, id: dialogIds.deleteSet };
+    if (await agreedToDelete(question)) await deleting.run();
   };
   return (
     <>

@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { placeOf } from '@vandrel/framework/place';
 import { quon } from '@vandrel/quon/quon';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { delay } from 'es-toolkit';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -25,19 +25,19 @@ const choose = async (row: string | RegExp, name: string) => {
     .getByRole('button', { name: typeof row === 'string' ? `Actions for ${row}` : row, exact: true })
     .first()
     .click();
-  await page.getByRole('menuitem', { name, exact: true }).click();
+  await menuitem(name).click();
 };
 const setsNamed = (name: string) => page.getByRole('rowheader', { name, exact: true }).elements().length;
 
 test('a set whose answer is lost is there once; renamed and deleted, it is so in the library, too', async () => {
-  const { conditions } = await atLibrary();
+  const { loseNextAnswer } = await atLibrary();
   await button('Create set').click();
   const name = page.getByLabelText('Set name');
   await name.fill('   ');
   await button('Save and close').click();
   await expect.element(page.getByText('Enter a name for the set.')).toBeVisible();
   await name.fill(' For the bank ');
-  conditions.add({ address: '/reporting-rem/sets', status: 503, isDone: true, times: 1 });
+  loseNextAnswer('/reporting-rem/sets', 503);
   await button('Save and close').click();
   await expect.element(page.getByText('“For the bank” has been created.')).toBeVisible();
   await find('bank');
@@ -62,7 +62,7 @@ test('a set whose answer is lost is there once; renamed and deleted, it is so in
 });
 
 test('a report and the views of a live one come into a set, and out of it', async () => {
-  const { conditions } = await atLibrary();
+  const { loseNextAnswer } = await atLibrary();
   await find('overtime');
   await choose('Overtime', 'Add to a set');
   await button('Add and close').click();
@@ -81,7 +81,7 @@ test('a report and the views of a live one come into a set, and out of it', asyn
   await expect.element(live.first()).toBeVisible();
   await find('');
   // It is out of it, although the answer is lost.
-  conditions.add({ address: '/entries/', status: 503, isDone: true, times: 1 });
+  loseNextAnswer('/entries/', 503);
   await choose(/^Actions for Overtime/, 'Remove from set');
   await button('Remove from set').click();
   await expect.element(overtime).not.toBeInTheDocument();

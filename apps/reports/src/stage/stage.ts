@@ -5,7 +5,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { Steps, type StepsPlace } from '@vandrel/framework/steps';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { quon } from '@vandrel/quon/quon';
 import type { AnalyticsContext, LiveReportAppContext } from '@vandrel/reporting/open-report';
 import { mapValues } from 'es-toolkit';
@@ -35,7 +35,7 @@ export class ReportsStage {
   readonly companies: readonly ClientSelectionItem[];
   readonly caids: readonly string[];
   /** Users make sets in the page. */
-  readonly hasOwnSets = inject(FeatureSwitchService).isActive(setsSwitch);
+  readonly hasOwnSets = isSwitchedOn(setsSwitch);
   readonly steps: Steps<StageView, Opened>;
   readonly downloads = new Downloads();
   /** Whose runs are shown, or what is in it. */
@@ -95,7 +95,7 @@ export class ReportsStage {
   }
 
   private async enter(wished: StageView | undefined, of: string | undefined, context: Opened | undefined) {
-    if (wished !== 'live') runInAction(() => (this.liveIn = undefined));
+    if (wished !== 'live') this.liveIn = undefined;
     if (wished === 'insights' || wished === 'premium' || wished === 'builder') {
       this.analyzed = context?.currentView === 'reportBuilder' ? context.selectedCaids : undefined;
       // Staff choose a client first.

@@ -1,4 +1,4 @@
-import { addDays, type Day, dayOf } from '@vandrel/core/day';
+import { addDays, type Day } from '@vandrel/core/day';
 import { groupBy, round, sumBy } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import type {
@@ -23,9 +23,8 @@ const isBalance = (name: string) => name === activities.STARTING_BALANCE || name
 
 function begin(username?: string) {
   const visitor = visit(username);
-  const { find, follow, people } = visitor;
-  const today = dayOf(visitor.sandbox.world.now(), 'America/New_York');
-  const read = async <T>(of: Linked, rel: string, suffix?: string): Promise<T> => (await (await follow(of, rel, suffix)).json()).content;
+  const { read, people } = visitor;
+  const today = visitor.today();
   const person = async (lastName: string, name?: string): Promise<RetirementWorker> =>
     (await people(name)).find((one) => one.lastName === lastName)!;
   const activity = (of: Linked, from: Day, to = today, more = '') =>
@@ -34,11 +33,11 @@ function begin(username?: string) {
       'employeeNumber' in of ? rels.participantActivity : rels.planActivity,
       `?startDate=${from}&endDate=${to}${more}`,
     );
-  return { ...visitor, today, read, person, activity, company: find };
+  return { ...visitor, today, person, activity };
 }
 
 test('of each person, all that went in and out gives the balance, whose shares have their price, and all of them the plan’s assets', async () => {
-  const { company, people, read, activity, today } = begin();
+  const { findCompany, people, read, activity, today } = begin();
   let whole = 0;
   for (const person of await people()) {
     const account = await read<RetirementAccount>(person, rels.account);
@@ -61,17 +60,17 @@ test('of each person, all that went in and out gives the balance, whose shares h
       if (!isBalance(name) && name !== activities.GAINS_LOSSES)
         expect(sumBy(listed[name]!, ({ amount }) => cents(amount))).toBe(cents(value));
   }
-  const assets = await read<PlanAssets>(await company(), rels.assets);
-  const plan = await activity(await company(), today);
+  const assets = await read<PlanAssets>(await findCompany(), rels.assets);
+  const plan = await activity(await findCompany(), today);
   expect([cents(assets.totalAssets), sumBy(Object.values(assets.assetsByClass!), cents), valueIn(plan, activities.ENDING_BALANCE)]).toEqual(
     [whole, whole, whole],
   );
 });
 
 test('a period begins with what the one before has ended with, and everything between leads to its end', async () => {
-  const { company, person, activity, today } = begin();
+  const { findCompany, person, activity, today } = begin();
   const lastSummer = addDays(today, -170);
-  for (const of of [await company(), await person('Alvarez')])
+  for (const of of [await findCompany(), await person('Alvarez')])
     for (const more of 'companyId' in of ? ['', '&forfeitureAccount=true'] : ['']) {
       const cuts = ['2010-01-01', '2021-02-14', '2024-06-30', lastSummer, addDays(today, -14), addDays(today, 1)];
       let before = 0;
@@ -86,13 +85,13 @@ test('a period begins with what the one before has ended with, and everything be
       }
       expect(before).toBeGreaterThan(0);
     }
-  const future = await activity(await company(), addDays(today, 30), addDays(today, 60));
+  const future = await activity(await findCompany(), addDays(today, 30), addDays(today, 60));
   expect(future.transactionHistoryList).toEqual([]);
   expect(valueIn(future, activities.STARTING_BALANCE)).toBe(valueIn(future, activities.ENDING_BALANCE));
 });
 
 test('each payday’s deposit stands in the person’s activity and in the plan’s', async () => {
-  const { company, person, activity, read, today } = begin();
+  const { findCompany, person, activity, read, today } = begin();
   const alvarez = await person('Alvarez');
   const { mostRecentContribution } = await read<RetirementAccount>(alvarez, rels.account);
   const since = addDays(today, -60);
@@ -102,7 +101,7 @@ test('each payday’s deposit stands in the person’s activity and in the plan�
   const last = own.filter(({ date }) => date === mostRecentContribution!.date);
   expect(sumBy(last, ({ amount }) => cents(amount))).toBe(cents(mostRecentContribution!.amount));
   expect(new Set(own.map(({ date }) => date)).size).toBeGreaterThanOrEqual(4);
-  const all = (await activity(await company(), since)).transactionHistoryList!;
+  const all = (await activity(await findCompany(), since)).transactionHistoryList!;
   expect(all).toEqual(
     expect.arrayContaining(
       own.map(({ transactionId, date, amount }) =>
@@ -152,7 +151,7 @@ test('a loan is paid back to the cent, and its payments are those of the account
 });
 
 test('rollovers and withdrawals stand in every state; whoever left has taken all of it, but what was not theirs', async () => {
-  const { person, read, activity, company } = begin();
+  const { person, read, activity, findCompany } = begin();
   const of = async (lastName: string) => read<Distribution[]>(await person(lastName), rels.employeeDistributions);
   const states = (await Promise.all(['Alvarez', 'Bennett'].map(of))).flat().map(({ type, status }) => `${type} ${status}`);
   expect(states).toEqual(['rolloverIn paid', 'hardship paid', 'withdrawal declined', 'withdrawal inReview', 'withdrawal requested']);
@@ -162,8 +161,8 @@ test('rollovers and withdrawals stand in every state; whoever left has taken all
   const lost = -valueIn(novak, activities.FORFEITURES);
   expect([-valueIn(novak, activities.ROLLOVERS), valueIn(novak, activities.ENDING_BALANCE)]).toEqual([cents(rollover!.amount), 0]);
   expect(lost).toBeGreaterThan(0);
-  const without = await activity(await company(), '2010-01-01');
-  const withIt = await activity(await company(), '2010-01-01', undefined, '&forfeitureAccount=true');
+  const without = await activity(await findCompany(), '2010-01-01');
+  const withIt = await activity(await findCompany(), '2010-01-01', undefined, '&forfeitureAccount=true');
   expect([valueIn(without, activities.FORFEITURES), valueIn(withIt, activities.FORFEITURES)]).toEqual([-lost, 0]);
   // Since then it has earned interest.
   const [held, gained] = [activities.ENDING_BALANCE, activities.GAINS_LOSSES_2].map(
@@ -197,8 +196,8 @@ test('without the recordkeeper, its own figures are missing, and the rest is the
 });
 
 test('a company of five hundred answers at once; of too many transactions it gives the latest, and says so', async () => {
-  const { company, follow, today, activity } = begin('group');
-  const larkspur = await company(markets);
+  const { findCompany, follow, read, today, activity } = begin('group');
+  const larkspur = await findCompany(markets);
   const year = (await activity(larkspur, addDays(today, -364))).transactionHistoryList!;
   expect([year.length > 4000, year.length < 10_000]).toEqual([true, true]);
   const years = await (await follow(larkspur, rels.planActivity, `?startDate=2010-01-01&endDate=${today}`)).json();
@@ -206,17 +205,17 @@ test('a company of five hundred answers at once; of too many transactions it giv
   expect(years.content.transactionHistoryList).toHaveLength(10_000);
   expect(valueIn(years.content, activities.STARTING_BALANCE)).toBe(0);
 
-  const loans: PlanLoan[] = (await (await follow(larkspur, rels.loans)).json()).content;
+  const loans = await read<PlanLoan[]>(larkspur, rels.loans);
   expect(loans.find(({ employee }) => employee!.surname === 'Unnumbered')).toMatchObject({
     numberOfPaymentsInArrears: expect.any(Number),
   });
   expect(loans.find(({ employee }) => employee!.surname === 'Unnumbered')!.employee).not.toHaveProperty('payrollEmployeeNumber');
-  expect((await company(builders)).links!.some(({ rel }) => rel === rels.loans)).toBe(false);
+  expect((await findCompany(builders)).links!.some(({ rel }) => rel === rels.loans)).toBe(false);
 });
 
 test('every statement, document, fund and report that is offered is a file, but the one that nobody finds', async () => {
-  const { company, person, read, ask, follow, today } = begin();
-  const plan = await company();
+  const { findCompany, person, read, ask, follow, today } = begin();
+  const plan = await findCompany();
   const alvarez = await person('Alvarez');
   const statements = await read<Statement[]>(alvarez, rels.statements);
   const reports = await read<ClientReport[]>(plan, rels.reports);
@@ -238,15 +237,15 @@ test('every statement, document, fund and report that is offered is a file, but 
   const running = `${today.slice(0, 4)}-${Math.ceil(Number(today.slice(5, 7)) / 3)}`;
   expect(statements.map(({ id }) => id)).not.toContain(running);
   expect((await follow(alvarez, rels.statements, `/${running}`)).status).toBe(404);
-  expect(await read(await company(mill), rels.reports)).toEqual([]);
+  expect(await read(await findCompany(mill), rels.reports)).toEqual([]);
 });
 
 test('an amendment is approved once, stays so, and changes what the plan allows', async () => {
-  const { sandbox, company, follow, read } = begin();
-  const elections = async () => (await follow(await company(), rels.elections)).json();
+  const { sandbox, findCompany, follow, read } = begin();
+  const elections = async () => (await follow(await findCompany(), rels.elections)).json();
   const draft = await elections();
   const approve = async (sent: object) => {
-    const response = await follow(draft, rels.amendmentApproval, '', 'POST', sent);
+    const response = await follow(draft, rels.amendmentApproval, '', sent);
     return [response.status, await response.json()];
   };
   const { retirementPlanId, effectiveDate } = draft.content;
@@ -263,21 +262,21 @@ test('an amendment is approved once, stays so, and changes what the plan allows'
   expect(first).toEqual([200, { content: { confirmationNumber: expect.any(String) } }]);
   expect(second).toEqual(first);
   expect(await elections()).toEqual({ content: { doesPlanHaveAmendment: false }, links: [] });
-  expect(await read(await company(), rels.planSummary)).toMatchObject({
+  expect(await read(await findCompany(), rels.planSummary)).toMatchObject({
     futurePlanChangeEffectiveDate: effectiveDate,
     withdrawals: { numberOfWithdrawalsPerYear: 1 },
   });
   sandbox.world.setClock(`${effectiveDate}T17:00:00Z`);
-  const changed = await read(await company(), rels.planSummary);
+  const changed = await read(await findCompany(), rels.planSummary);
   expect(changed).toMatchObject({ withdrawals: { numberOfWithdrawalsPerYear: 2 } });
   expect(changed).not.toHaveProperty('futurePlanChangeEffectiveDate');
 });
 
 test('how bills are sent changes a while later, and not twice at once', async () => {
-  const { sandbox, company, follow, read } = begin();
-  const plan = await company();
+  const { sandbox, findCompany, follow, read } = begin();
+  const plan = await findCompany();
   const send = async (billDelivery: string) => {
-    const response = await follow(plan, rels.billing, '', 'PATCH', { billDelivery });
+    const response = await follow(plan, rels.billing, '', { billDelivery }, 'PATCH');
     const { content, errors } = await response.json();
     return content ?? errors[0].code;
   };
@@ -307,8 +306,8 @@ test('who only looks has no way to change anything, and sees no numbers of benef
   const hidden = await advisor.read<EmployeeOverview>(seen, rels.overview);
   expect(hidden.beneficiaries).toHaveLength(4);
   expect(JSON.stringify(hidden)).not.toMatch(/"ssn"|dateOfBirth/);
-  const plan = await admin.company();
-  const lookers = await advisor.company();
+  const plan = await admin.findCompany();
+  const lookers = await advisor.findCompany();
   expect(plan.links!.map(({ rel }) => rel).filter((rel) => !lookers.links!.some((one) => one.rel === rel))).toEqual([
     rels.billing,
     rels.census,

@@ -1,6 +1,7 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { sum, sumBy } from 'es-toolkit';
 import type { ActivitySum, PlanActivity, Transaction } from '../../src/shared/account-records';
+import { money } from './cents';
 import { type Fund, priceOf } from './funds';
 import { type Activity, type Entry, shareUnits, worthOf } from './ledger';
 import { type Language, notes } from './notes';
@@ -27,7 +28,6 @@ export function holdingsOn(day: Day, entries: readonly Entry[]): Holding[] {
 }
 export const balanceOn = (day: Day, entries: readonly Entry[]): number => sumBy(holdingsOn(day, entries), ({ cents }) => cents);
 
-const money = (cents: number) => cents / 100;
 const sharesOf = (units: number) => units / shareUnits;
 
 /** A row for each movement of each fund, whatever the sources: the latest first. */
@@ -46,7 +46,7 @@ function transactionsIn(booked: readonly Booked[], entries: ReadonlyMap<Booked, 
       const row = {
         transactionId,
         date: day,
-        ...(activity && { activity }),
+        activity,
         description: `${notes[note][language]}${number ? ` ${number}` : ''}`,
         fund: fund.description,
         amount: cents,

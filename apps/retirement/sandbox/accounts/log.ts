@@ -3,6 +3,7 @@ import { sortBy } from 'es-toolkit';
 import type { AccountEntry, EntryDetails } from '../../src/shared/account-records';
 import type { Account } from './account';
 import { bankingDayUntil } from './banking-days';
+import { money } from './cents';
 import { fundWith } from './funds';
 import type { Language } from './notes';
 
@@ -24,7 +25,6 @@ const names = {
 } as const satisfies Record<string, Record<Language, string>>;
 type Code = keyof typeof names;
 
-const money = (cents: number) => cents / 100;
 const bankAccount = { bankName: 'Scioto Valley Bank', accountType: 'checking', lastFourDigits: '4200' } as const;
 
 /** What has been done with an account, by its owner or for them: the latest first. */
@@ -83,7 +83,7 @@ export function logOf(account: Account, address: EntryDetails['address'], langua
       transactionDescription: names[code][language],
       confirmationCode: `${code}${employeeNumber}${at + 1}`,
       createdDate: `${day}T14:${10 + (at % 50)}:00`,
-      ...(transactionDetails && { transactionDetails }),
+      transactionDetails,
     }))
     .toReversed();
 }

@@ -18,7 +18,7 @@ export class Paydays {
     this.isWeekly = company?.pays !== 'BI_WEEKLY';
     this.step = this.isWeekly ? 7 : 14;
     const scheduled = company && world.book('payroll', company).payPeriods.find(({ frequencyType }) => frequencyType);
-    const paid = scheduled?.checkDate.day ?? dayOf(world.now(), company?.zone);
+    const paid = scheduled?.checkDate.day ?? company?.today ?? dayOf(world.now());
     // A holiday has it paid earlier in the week.
     this.anchor = addDays(paid, friday - weekdayOf(paid));
   }

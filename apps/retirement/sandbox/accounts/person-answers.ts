@@ -16,10 +16,9 @@ import { type Account, quartersBetween } from './account';
 import { activityIn, balanceOn, holdingsOn } from './activity';
 import { bankingDayUntil } from './banking-days';
 import { beneficiariesOf } from './beneficiaries';
+import { money } from './cents';
 import { type Fund, priceOf } from './funds';
 import { type Source, shareOut, shareUnits } from './ledger';
-
-export const money = (cents: number) => cents / 100;
 
 export const fundLinks = ({ fundId, hasNoProspectus, publicTickerSymbol }: Fund) => [
   // What is traded nowhere has no sheet of the exchange's.
@@ -44,7 +43,9 @@ function balancesBySource({ entries, around }: Account): [source: Source, cents:
   }
   return [...cents].filter(([, balance]) => balance > 0);
 }
-const isFromEmployer = (source: Source) => source === 'employerMatch' || source === 'profitSharing';
+/** The part of it that is theirs for good. */
+const vestedOf = (source: Source, account: Account) =>
+  source === 'employerMatch' || source === 'profitSharing' ? account.vestedOn(account.around.today) : 1;
 
 function fundsOf({ entries, around, election, standing }: Account): Omit<AccountFund, 'fundId'>[] {
   const { today } = around;
@@ -80,7 +81,6 @@ export function accountOf(account: Account): Omit<RetirementAccount, 'funds'> & 
   const { terms, today, first } = around;
   const balances = balancesBySource(account);
   const last = entries.findLast(({ note }) => note === 'contribution');
-  const vested = account.vestedOn(today);
   const isGiving = standing.status === 'ENROLLED';
   const percent = (source: string, amount: number): Contribution => ({ source, amountType: 'percentage', amount });
   const { eligibleFrom, pay, details } = standing;
@@ -98,12 +98,12 @@ export function accountOf(account: Account): Omit<RetirementAccount, 'funds'> & 
     contributionsSummary: {
       totalAmount: money(sumBy(balances, ([, cents]) => cents)),
       contributionsByFundSource: balances.map(([fundSource, cents]) => {
-        const part = isFromEmployer(fundSource) ? vested : 1;
+        const vested = vestedOf(fundSource, account);
         return {
           fundSource,
           balanceAmount: money(cents),
-          vestedBalance: money(Math.round(cents * part)),
-          vestedBalancePercentage: Math.round(part * 100),
+          vestedBalance: money(Math.round(cents * vested)),
+          vestedBalancePercentage: Math.round(vested * 100),
         };
       }),
     },
@@ -189,10 +189,7 @@ export function loansOf(account: Account, address: string): EmployeeLoans {
   const { loans, standing, around } = account;
   const open = loans.filter(({ status }) => status === 'repayment');
   const owed = sumBy(open, (loan) => loan.owed);
-  const vested = sumBy(
-    balancesBySource(account),
-    ([source, cents]) => cents * (isFromEmployer(source) ? account.vestedOn(around.today) : 1),
-  );
+  const vested = sumBy(balancesBySource(account), ([source, cents]) => cents * vestedOf(source, account));
   // Half of it, of which what is owed is a part.
   const possible = Math.floor((Math.min(longestLoan, (vested + owed) / 2) - owed) / 100) * 100;
   const obstacles: [boolean, (typeof loanObstacles)[number]][] = [
@@ -221,11 +218,11 @@ export const distributionsOf = ({ distributions, employeeNumber }: Account): Omi
       type,
       status,
       requestDate: requested,
-      ...(paid && { paidDate: paid }),
+      paidDate: paid,
       amount: money(cents),
       ...(hasBeenSettled && { federalTax: money(Math.round(cents * federal)), stateTax: money(Math.round(cents * state)) }),
       paymentMethod: isByCheck ? 'check' : 'ach',
-      ...(institution && { institution }),
+      institution,
       ...(status !== 'requested' && { confirmationCode: `D${employeeNumber}${number}` }),
       links: [],
     };

@@ -10,8 +10,8 @@ import type {
   CorrectionOrder,
   SubmittedAllocation,
 } from '../../src/shared/contribution-records';
+import { money } from '../accounts/cents';
 import { pdfAnswer } from '../accounts/papers';
-import { money } from '../accounts/person-answers';
 import { type AskedHere, answer, changing, looking, opening, refuseWith } from '../asked';
 import { addressOf, link } from '../plans';
 import { bookOf } from './book';

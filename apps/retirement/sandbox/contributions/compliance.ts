@@ -8,7 +8,7 @@ import type { Employer } from '../plans';
 import { allot } from './allot';
 import type { Gifts } from './gifts';
 import type { Payrolls } from './payrolls';
-import { type Shared, sharedAs, shareOutTo } from './shares';
+import { percentOf, type Shared, sharedAs, shareOutTo } from './shares';
 import { type InYear, inYear, type Sharers, sharersIn, yearFrom } from './year';
 
 export type TestName = 'adpAcp' | 'topHeavy';
@@ -35,7 +35,6 @@ const minimum = 3;
 const timeToTest = 8000;
 export const timeToArrive = 20_000;
 
-const percentOf = (part: number, whole: number) => (whole > 0 ? Math.round((part / whole) * 10_000) / 100 : 0);
 const mean = (all: readonly number[]) => (all.length > 0 ? Math.round((sum(all) / all.length) * 100) / 100 : 0);
 /** What highly paid people may give on average where the others give so much, in percent. */
 export const allowedFor = (others: number) => Math.max(others * 1.25, Math.min(others * 2, others + 2));

@@ -19,7 +19,6 @@ import type {
   SelectableEmployee,
   YearTotals,
 } from '../../src/shared/contribution-records';
-import type { Linked } from '../../src/shared/records';
 import { bankingDayUntil } from '../accounts/banking-days';
 import { bakery, builders, markets, payrollFile, visit } from '../for-tests';
 
@@ -31,15 +30,12 @@ const cents = (amount = 0) => Math.round(amount * 100);
 function begin(username?: string, sandbox?: Parameters<typeof visit>[1]) {
   const visitor = visit(username, sandbox);
   const { world } = visitor.sandbox;
-  const { find, follow, people } = visitor;
-  const read = async <T>(of: Linked, rel: string, suffix?: string): Promise<T> => (await (await follow(of, rel, suffix)).json()).content;
-  const bare = async <T>(suffix: string, method = 'GET', sent?: object, name?: string): Promise<T> =>
-    (await follow(await find(name), rels.import, suffix, method, sent)).json();
+  const { findCompany, follow, read, people } = visitor;
+  const bare = async <T>(suffix: string, sent?: object, method?: string, name?: string): Promise<T> =>
+    (await follow(await findCompany(name), rels.import, suffix, sent, method)).json();
   return {
     ...visitor,
-    read,
     bare,
-    today: () => dayOf(world.now(), 'America/New_York'),
     wait: (seconds: number) => world.wait(seconds * 1000),
     turnTo: (day: Day) => world.setClock(`${day}T17:00:00Z`),
     /** What came in for somebody since a day, in cents. */
@@ -57,13 +53,13 @@ function begin(username?: string, sandbox?: Parameters<typeof visit>[1]) {
       const form = new FormData();
       form.append('importFile', file);
       form.append('checkDate', checkDate);
-      return follow(await find(name), rels.import, '', 'POST', form);
+      return follow(await findCompany(name), rels.import, '', form);
     },
   };
 }
 
 test('a payroll’s file gets into the baker’s account, after its loan has got a number', async () => {
-  const { upload, bare, find, follow, read, wait, cameIn, today } = begin();
+  const { upload, bare, findCompany, follow, read, wait, cameIn, today } = begin();
   const day = today();
   const before = await cameIn('Alvarez', addDays(day, -7), day);
   const loansOf = async () => (await read<EmployeeLoans>(before.person, rels.employeeLoans)).pastLoans!;
@@ -82,18 +78,18 @@ test('a payroll’s file gets into the baker’s account, after its loan has got
     ['Chowdhury', []],
   ]);
   expect(validations).toContainEqual(expect.objectContaining({ apiCode: 'peopleUnknown', description: expect.stringContaining(': 4.') }));
-  const company = await find();
-  expect((await follow(company, rels.import, `/${id}/submission`, 'POST')).status).toBe(422);
+  const company = await findCompany();
+  expect((await follow(company, rels.import, `/${id}/submission`, undefined, 'POST')).status).toBe(422);
 
   const [alvarez] = employees!;
   const loans = [{ loanColumn: 'A', loanNumber: 2, loanAmount: late.paymentAmount }];
-  const mended = await bare<ImportStatus>(`/${id}/employees/${alvarez!.employeeNumber}`, 'PATCH', { loans });
+  const mended = await bare<ImportStatus>(`/${id}/employees/${alvarez!.employeeNumber}`, { loans }, 'PATCH');
   expect(mended.importState).toBe('VALIDATED');
   const review = await bare<ImportReview>(`/review/${id}`);
   const total = 117_60 + 58_80 + cents(late.paymentAmount) + 100_10 + 50_00 + 75_00;
   expect([cents(review.total), sumBy(review.contributionAmounts!, ({ amount }) => cents(amount))]).toEqual([total, total]);
 
-  const first = await bare<object>(`/${id}/submission`, 'POST');
+  const first = await bare<object>(`/${id}/submission`, undefined, 'POST');
   const history = await read<PayrollSubmission[]>(company, rels.payrolls);
   const sent = history.filter(({ confirmationNumber }) => confirmationNumber === (first as PayrollSubmission).confirmationNumber);
   expect(sent).toEqual([expect.objectContaining({ checkDate: day, totalAmount: total / 100 })]);
@@ -116,8 +112,8 @@ test('a payroll’s file gets into the baker’s account, after its loan has got
 });
 
 test('who was paid on the next payday is sent ahead, and then nothing else comes on it', async () => {
-  const { bare, find, read, wait, turnTo, cameIn } = begin();
-  const [latest] = await read<PayrollSubmission[]>(await find(), rels.payrolls);
+  const { bare, findCompany, read, wait, turnTo, cameIn } = begin();
+  const [latest] = await read<PayrollSubmission[]>(await findCompany(), rels.payrolls);
   // A holiday has it paid earlier in the week.
   const payday = bankingDayUntil(addDays(weekStart(latest!.checkDate!, 1), 14 + 4));
   const all = await bare<SelectableEmployee[]>('/employees');
@@ -125,26 +121,26 @@ test('who was paid on the next payday is sent ahead, and then nothing else comes
   // On leave: nothing was deducted from her pay.
   expect(all.find(({ lastName }) => lastName === 'Grant')).toMatchObject({ employeeStatus: 'A', selected: false });
   const chosen = all.filter(({ lastName }) => lastName === 'Alvarez' || lastName === 'Bennett').map(({ employeeNumber }) => employeeNumber);
-  const { id } = await bare<{ id: string }>(`/employees?checkDate=${payday}`, 'POST', { employeeNumbers: chosen });
+  const { id } = await bare<{ id: string }>(`/employees?checkDate=${payday}`, { employeeNumbers: chosen });
   wait(10);
   const status = await bare<ImportStatus>(`/${id}/status`);
   const [alvarez, bennett] = status.employees!;
   const open = alvarez!.loans!.find(({ loanAmount }) => loanAmount === undefined)!;
   expect([status.importState, open.loanAmountDefault! > 0, bennett!.impactedColumns]).toEqual(['NEEDS_INFORMATION', true, []]);
   const loans = [{ ...open, loanAmount: 0 }];
-  await bare(`/${id}/employees/${alvarez!.employeeNumber}`, 'PATCH', { salary: 1000, loans });
-  await bare(`/${id}/submission`, 'POST');
+  await bare(`/${id}/employees/${alvarez!.employeeNumber}`, { salary: 1000, loans }, 'PATCH');
+  await bare(`/${id}/submission`, undefined, 'POST');
 
   turnTo(addDays(payday, 1));
   const own = sumBy(alvarez!.contributions!, ({ contributionCode, amount }) => (contributionCode === 'MAT' ? 0 : cents(amount)));
   expect(await cameIn('Alvarez', payday, payday)).toMatchObject({ own });
   expect(await cameIn('Chowdhury', payday, payday)).toMatchObject({ own: 0 });
-  const onPayday = (await read<PayrollSubmission[]>(await find(), rels.payrolls)).filter(({ checkDate }) => checkDate === payday);
+  const onPayday = (await read<PayrollSubmission[]>(await findCompany(), rels.payrolls)).filter(({ checkDate }) => checkDate === payday);
   expect(onPayday).toHaveLength(1);
 });
 
 test('a file that can’t be used says why; one with a virus isn’t taken; a thousand rows take minutes', async () => {
-  const { upload, bare, wait, today, find, follow, read } = begin();
+  const { upload, bare, wait, today, findCompany, follow, read } = begin();
   const day = today();
   const statusOf = async (file: File, seconds = 10, checkDate = day) => {
     const { id } = await (await upload(file, checkDate)).json();
@@ -155,7 +151,7 @@ test('a file that can’t be used says why; one with a virus isn’t taken; a th
   const workbook = (columns: string[], ...rows: string[][]) => new File([xlsx({ columns, rows })], 'payroll.xlsx');
   const columns = ['Social Security number', 'Salary', 'Hours', 'Social Security wages', 'Pre-tax'];
   // Known by no employee ID, and on a payday whose payroll has come.
-  const [latest] = await read<PayrollSubmission[]>(await find(), rels.payrolls);
+  const [latest] = await read<PayrollSubmission[]>(await findCompany(), rels.payrolls);
   const withoutId = workbook(columns, ['987-65-2300', '100', '8', '100', '5']);
   expect(await statusOf(withoutId, 10, latest!.checkDate)).toEqual(['VALIDATED', 'sentBefore']);
   expect(await statusOf(new File(['\u0000\u0001'], 'payroll.xlsx'))).toEqual(['REJECTED', 'unreadable']);
@@ -177,13 +173,13 @@ test('a file that can’t be used says why; one with a virus isn’t taken; a th
   wait(10);
   const toldColleague = async () => (await bare<ImportStatus>(`/${ofColleague}/status`)).validations!.map(({ apiCode }) => apiCode);
   expect(await toldColleague()).toEqual([]);
-  await bare(`/${id}/submission`, 'POST');
+  await bare(`/${id}/submission`, undefined, 'POST');
   expect(await toldColleague()).toEqual(['sentBefore']);
   // Nobody knows where the mill has its money.
-  const ofMill = await bare<SelectableEmployee[]>('/employees', 'GET', undefined, mill);
-  const begun = await bare<{ id: string }>(`/employees?checkDate=${day}`, 'POST', { employeeNumbers: [ofMill[0]!.employeeNumber] }, mill);
+  const ofMill = await bare<SelectableEmployee[]>('/employees', undefined, undefined, mill);
+  const begun = await bare<{ id: string }>(`/employees?checkDate=${day}`, { employeeNumbers: [ofMill[0]!.employeeNumber] }, 'POST', mill);
   wait(10);
-  expect((await follow(await find(mill), rels.import, `/review/${begun.id}`)).status).toBe(422);
+  expect((await follow(await findCompany(mill), rels.import, `/review/${begun.id}`)).status).toBe(422);
 });
 
 const sumOf = ({ employeeData }: Allocation) => sumBy(employeeData!, ({ empTotalAllocAmt }) => cents(empTotalAllocAmt));
@@ -197,17 +193,17 @@ test('what a spreadsheet writes with a decimal comma is asked for, and isn’t a
 });
 
 test('a failed test is corrected: the money goes to the accounts, and the result follows from them', async () => {
-  const { find, read, follow, wait, turnTo, cameIn, today } = begin();
+  const { findCompany, read, follow, wait, turnTo, cameIn, today } = begin();
   turnTo(`${year + 1}-02-01`);
   const lastYear = async (name = bakery): Promise<ComplianceParams> =>
-    (await read<Compliance>(await find(name), rels.compliance)).previousYearComplianceParams!;
+    (await read<Compliance>(await findCompany(name), rels.compliance)).previousYearComplianceParams!;
   const correct = async (name: string, rel: string, correctionMethod: string, more: object = {}) => {
     const params = await lastYear(name);
     const offer = await read<CorrectionOffer>(params, rel);
     const { options, adpAllocationId, acpAllocationId } = offer;
     const option = options!.find((one) => one.correctionMethod === correctionMethod)!;
     const order = { requestId: 'a', planYear: params.clientInfo.planYear, correctionMethod, adpAllocationId, acpAllocationId, ...more };
-    expect((await follow(params, rel, '', 'POST', order)).status).toBe(200);
+    expect((await follow(params, rel, '', order)).status).toBe(200);
     return { offer, option };
   };
 
@@ -244,27 +240,27 @@ test('a failed test is corrected: the money goes to the accounts, and the result
 });
 
 test('tests run again once somebody’s data have changed; plans that are safe have none', async () => {
-  const { find, follow, people, read, wait } = begin();
+  const { findCompany, follow, people, read, wait } = begin();
   // In its first days, a year has nothing to test yet.
-  const areRunning = async () => (await read<Compliance>(await find(), rels.compliance)).previousYearComplianceParams!.testsRunning;
+  const areRunning = async () => (await read<Compliance>(await findCompany(), rels.compliance)).previousYearComplianceParams!.testsRunning;
   const before = await areRunning();
   const ishii = (await people()).find(({ lastName }) => lastName === 'Ishii')!;
-  const { companyId } = await find();
+  const { companyId } = await findCompany();
   const jsonPatch = [{ op: 'replace', path: '/dateOfBirth', value: '1999-08-07' }];
-  await follow(await find(), rels.census, '/employees', 'PATCH', { clientId: companyId, workerId: ishii.employeeNumber, jsonPatch });
+  await follow(await findCompany(), rels.census, '/employees', { clientId: companyId, workerId: ishii.employeeNumber, jsonPatch }, 'PATCH');
   const changed = await areRunning();
   wait(9);
   expect([before, changed, await areRunning()]).toEqual([false, true, false]);
   for (const name of [markets, builders]) {
     const group = begin('group');
-    const { currentYearComplianceParams } = await group.read<Compliance>(await group.find(name), rels.compliance);
+    const { currentYearComplianceParams } = await group.read<Compliance>(await group.findCompany(name), rels.compliance);
     expect(currentYearComplianceParams).toMatchObject({ adpAcpStatus: 'NO_TEST_REQUIRED', topHeavyStatus: 'NO_TEST_REQUIRED' });
   }
 });
 
 test('a profit is shared to the cent, out of forfeitures first, and paid on its day', async () => {
-  const { find, people, read, follow, wait, turnTo, today } = begin();
-  const company = await find();
+  const { findCompany, people, read, follow, wait, turnTo, today } = begin();
+  const company = await findCompany();
   // Who has left did so before the year’s end.
   await people();
   const order: AllocationOrder = {
@@ -275,7 +271,7 @@ test('a profit is shared to the cent, out of forfeitures first, and paid on its 
     allocationFrequency: 'annual',
   };
   const share = async (more: Partial<AllocationOrder> = {}) => {
-    const response = await follow(company, rels.makeContribution, '', 'POST', { ...order, ...more });
+    const response = await follow(company, rels.makeContribution, '', { ...order, ...more });
     return response.ok ? (await response.json()).content : [response.status, (await response.json()).errors[0].code];
   };
   turnTo(`${year + 1}-02-01`);
@@ -297,7 +293,7 @@ test('a profit is shared to the cent, out of forfeitures first, and paid on its 
   expect(Math.min(...limited.employeeData!.map(({ contrLimit415Rem }) => contrLimit415Rem!))).toBe(0);
   expect(cents(limited.totalAmount) + cents(limited.unallocatedAmount)).toBe(5_000_000_00);
 
-  const submit = async () => (await (await follow(ready, rels.submitAllocation, '', 'POST', { requestId: 'a' })).json()).content;
+  const submit = () => read<{ confirmationNumber: string }>(ready, rels.submitAllocation, '', { requestId: 'a' });
   const sent = await submit();
   expect(await submit()).toEqual(sent);
   expect(await share({ inputAmount: -1 })).toEqual([422, 'inputAmount.Invalid']);
@@ -309,7 +305,7 @@ test('a profit is shared to the cent, out of forfeitures first, and paid on its 
   expect(await found()).toMatchObject({ status: 'processing', total: 10_000.01, isCancelAllowed: true });
   // No holiday is on a Friday in February.
   const friday = addDays(weekStart(`${year + 1}-02-15`, 1), -3);
-  const change = async (more: object) => (await follow(await found(), rels.changeContribution, '', 'PATCH', more)).status;
+  const change = async (more: object) => (await follow(await found(), rels.changeContribution, '', more, 'PATCH')).status;
   expect([await change({ achDate: addDays(friday, 1) }), await change({ achDate: friday })]).toEqual([422, 200]);
   const assets = async () => {
     const { summary } = await read<PlanActivity>(company, rels.planActivity, `?startDate=${friday}&endDate=${today()}`);
@@ -329,20 +325,20 @@ test('a profit is shared to the cent, out of forfeitures first, and paid on its 
 });
 
 test('a contribution that was canceled is sent anew by whoever still has it open, and not by a try that comes late', async () => {
-  const { find, read, follow, wait, turnTo } = begin();
+  const { findCompany, read, follow, wait, turnTo } = begin();
   turnTo(`${year + 1}-02-01`);
-  const company = await find();
+  const company = await findCompany();
   const period = { inputPeriod: `${year}`, allocationFrequency: 'annual' } as const;
   const order: AllocationOrder = { ...period, type: 'profit_share', inputType: 'Dollar', inputAmount: 1000 };
-  const begun: Allocation = (await (await follow(company, rels.makeContribution, '', 'POST', order)).json()).content;
+  const begun = await read<Allocation>(company, rels.makeContribution, '', order);
   wait(5);
   const open = await read<Allocation>(begun, rels.allocation);
   const submit = async (requestId: string) =>
-    (await (await follow(open, rels.submitAllocation, '', 'POST', { requestId })).json()).content.confirmationNumber;
+    (await read<{ confirmationNumber: string }>(open, rels.submitAllocation, '', { requestId })).confirmationNumber;
   const first = await submit('a');
   const isOf = (id: string) => (one: EmployerContribution) => one.links?.some(({ href }) => href.includes(`/${id}/`));
   const contributions = () => read<EmployerContribution[]>(company, rels.contributions);
-  await follow((await contributions()).find(isOf(first))!, rels.changeContribution, '', 'PATCH', { isCancelled: true });
+  await follow((await contributions()).find(isOf(first))!, rels.changeContribution, '', { isCancelled: true }, 'PATCH');
   expect(await submit('a')).toBe(first);
   const second = await submit('b');
   const all = await contributions();
@@ -350,23 +346,17 @@ test('a contribution that was canceled is sent anew by whoever still has it open
 });
 
 test('totals of a year are those of its payrolls, and are corrected until the middle of March', async () => {
-  const { find, read, follow, turnTo } = begin();
-  const company = await find();
+  const { findCompany, read, follow, turnTo } = begin();
+  const company = await findCompany();
   const totalsOf = async (planYear: number) =>
     (await read<YearTotals[]>(company, rels.payrolls, `/totals?planYear=${planYear}`)).find(({ lastName }) => lastName === 'Alvarez')!;
   const { employeeNumber } = await totalsOf(year);
+  const corrected = { salary: 50_000.5, hours: 2000, socSecWages: 49_000 };
   const correct = async (planYear: number) =>
-    (
-      await follow(company, rels.correctTotals, `/${employeeNumber}`, 'PATCH', {
-        planYear,
-        salary: 50_000.5,
-        hours: 2000,
-        socSecWages: 49_000,
-      })
-    ).status;
+    (await follow(company, rels.correctTotals, `/${employeeNumber}`, { planYear, ...corrected }, 'PATCH')).status;
   turnTo(`${year + 1}-03-15`);
   expect([await correct(year), await correct(year - 1)]).toEqual([200, 422]);
-  expect(await totalsOf(year)).toMatchObject({ salary: 50_000.5, hours: 2000, socSecWages: 49_000 });
+  expect(await totalsOf(year)).toMatchObject(corrected);
   turnTo(`${year + 1}-03-16`);
   expect(await correct(year)).toBe(422);
 });
@@ -374,17 +364,17 @@ test('totals of a year are those of its payrolls, and are corrected until the mi
 test('staff open whatever changes something, and send nothing; payrolls that come by themselves aren’t sent by hand', async () => {
   const admin = begin();
   const staff = begin('staff', admin.sandbox);
-  const company = await staff.find();
+  const company = await staff.findCompany();
   const { id } = await (await staff.upload(payrollFile('one.csv', ['103,,Chowdhury,2500,80,2500,100,,,,']), staff.today())).json();
   staff.wait(10);
   const rights = [
-    await staff.follow(company, rels.import, `/${id}/submission`, 'POST'),
-    await staff.follow(company, rels.correctTotals, '/1001000', 'PATCH', {}),
+    await staff.follow(company, rels.import, `/${id}/submission`, undefined, 'POST'),
+    await staff.follow(company, rels.correctTotals, '/1001000', {}, 'PATCH'),
     await staff.follow(company, rels.import, `/${id}/status`),
   ];
   expect(rights.map(({ status }) => status)).toEqual([403, 403, 200]);
   const group = begin('group');
-  const larkspur = await group.find(markets);
+  const larkspur = await group.findCompany(markets);
   const offered = larkspur.links!.map(({ rel }) => rel);
   expect([rels.payrolls, rels.import, rels.correctTotals].map((rel) => offered.includes(rel))).toEqual([true, false, false]);
   const history = await group.read<PayrollSubmission[]>(larkspur, rels.payrolls);

@@ -5,7 +5,7 @@ import type { ImportedEmployee, ImportedLoan } from '../../src/shared/contributi
 import type { PlanTerms } from '../accounts/terms';
 import type { Member } from '../member';
 import type { Finding } from './findings';
-import { kindOf, kindsIn } from './kinds';
+import { kinds, kindsIn } from './kinds';
 
 const id = 'Employee ID';
 const taxId = 'Social Security number';
@@ -19,7 +19,7 @@ const loansIn = ({ loansAtOnce }: PlanTerms) => loanColumns.slice(0, loansAtOnce
 
 const headsFor = (terms: PlanTerms): string[] => [
   ...[id, taxId, ...names, salary, hours, socSecWages],
-  ...kindsIn(terms).map((code) => kindOf(code).column),
+  ...kindsIn(terms).map((code) => kinds[code].column),
   ...loansIn(terms).flatMap((_, at) => loanHeads(at)),
 ];
 export const template = (terms: PlanTerms): Uint8Array => xlsx({ columns: headsFor(terms), textColumns: [id, taxId], rows: [] });
@@ -75,7 +75,7 @@ export async function readPayroll(file: File, terms: PlanTerms, members: readonl
         socSecWages: amountIn(cell(socSecWages)),
         contributions: kindsIn(terms).map((contributionCode) => ({
           contributionCode,
-          amount: amountIn(cell(kindOf(contributionCode).column)) ?? 0,
+          amount: amountIn(cell(kinds[contributionCode].column)) ?? 0,
         })),
         loans,
       });

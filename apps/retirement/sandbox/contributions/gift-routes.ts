@@ -9,8 +9,8 @@ import {
   type EmployerContribution,
   type SubmittedAllocation,
 } from '../../src/shared/contribution-records';
+import { money } from '../accounts/cents';
 import { pdfAnswer } from '../accounts/papers';
-import { money } from '../accounts/person-answers';
 import { type AskedHere, answer, changing, looking, opening, refuseWith, seeingPay } from '../asked';
 import { accessOf, addressOf, link } from '../plans';
 import { bookOf, type KeptAllocation } from './book';
@@ -56,7 +56,7 @@ function typesFor({ census }: AskedHere): string[] {
     ...(isMatchAllowed ? [discretionary_year_end_match] : []),
   ];
 }
-function periodIn(asked: AskedHere, order: Partial<AllocationOrder>): Period | Response {
+function periodIn(asked: AskedHere, order: Partial<AllocationOrder>): Period {
   const faults = faultsOf(order);
   if (faults.length === 0 && !typesFor(asked).includes(order.type!)) faults.push('type.NotAllowed');
   const period = periodFrom(order.inputPeriod, order.allocationFrequency);
@@ -68,16 +68,12 @@ function periodIn(asked: AskedHere, order: Partial<AllocationOrder>): Period | R
 function share(asked: AskedHere, id: string): unknown {
   const order: AllocationOrder = asked.body ?? {};
   const period = periodIn(asked, order);
-  if (period instanceof Response) return period;
   const shared = bookOf(asked).gifts.shareOut(order, period);
   return answer<Allocation>(recordOf(asked, keptAs(asked, id, shared, { order, readyAt: asked.world.now().getTime() + timeToShare })));
 }
 
 const aboutAllocation = (work: (asked: AskedHere, kept: KeptAllocation) => unknown) =>
-  seeingPay((asked) => {
-    const kept = bookOf(asked).allocations.get(asked.parameters['id']!);
-    return kept ? work(asked, kept) : refuse(404);
-  });
+  seeingPay((asked) => work(asked, bookOf(asked).allocations.get(asked.parameters['id']!) ?? refuse(404)));
 function submit(asked: AskedHere, kept: KeptAllocation): unknown {
   const { gifts, bankAccount } = bookOf(asked);
   if (!kept.order || asked.world.now().getTime() < kept.readyAt) return refuseWith(['allocation.NotReady']);
@@ -109,10 +105,7 @@ function giftRecord(asked: AskedHere, gift: Gift): Omit<EmployerContribution, 'c
   };
 }
 const aboutGift = (work: (asked: AskedHere, gift: Gift) => unknown) =>
-  seeingPay((asked) => {
-    const gift = bookOf(asked).gifts.find(asked.parameters['id']);
-    return gift ? work(asked, gift) : refuse(404);
-  });
+  seeingPay((asked) => work(asked, bookOf(asked).gifts.find(asked.parameters['id']) ?? refuse(404)));
 function giftDetails(asked: AskedHere, gift: Gift): ContributionDetails {
   const { gifts, bankAccount } = bookOf(asked);
   const { id, shared, allocated } = gift;

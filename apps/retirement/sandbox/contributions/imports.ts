@@ -13,12 +13,12 @@ import {
   type SelectableEmployee,
 } from '../../src/shared/contribution-records';
 import type { Account } from '../accounts/account';
+import { centsOf, money } from '../accounts/cents';
 import type { Language } from '../accounts/notes';
-import { money } from '../accounts/person-answers';
 import type { Census } from '../census';
 import { masked } from '../details';
 import { type Finding, isDanger, told } from './findings';
-import { centsOf, kindCodes, kindOf, loanKind } from './kinds';
+import { kindCodes, kinds, loanKind } from './kinds';
 import { isAmount, type Payrolls } from './payrolls';
 
 /** A file of a thousand takes minutes. */
@@ -73,7 +73,7 @@ export class Imports {
     );
   }
   get selectable(): SelectableEmployee[] {
-    return this.census.members.map(({ employeeNumber, standing, worker }) => {
+    return this.census.members.map(({ employeeNumber, standing }) => {
       const { firstName, lastName, displayId, taxPayerId, employmentStatus = 'ACTIVE' } = standing.details;
       return {
         employeeNumber,
@@ -82,7 +82,7 @@ export class Imports {
         lastName,
         maskedSsn: masked(taxPayerId),
         employeeStatus: employmentStatus.slice(0, 1),
-        participationStatus: worker.enrollmentStatus,
+        participationStatus: standing.status,
         selected: employmentStatus === 'ACTIVE' && !standing.isOnLeave && Boolean(standing.pay?.rate),
       };
     });
@@ -181,7 +181,7 @@ export class Imports {
       .filter((code) => given.some(({ contributionCode }) => contributionCode === code))
       .map((contributionCode) => ({
         contributionCode: contributionCode as string,
-        contributionType: kindOf(contributionCode)[language] as string,
+        contributionType: kinds[contributionCode][language] as string,
         cents: sumBy(given, (one) => (one.contributionCode === contributionCode ? centsOf(one.amount) : 0)),
       }));
     if (loans > 0) sums.push({ contributionCode: loanKind.code, contributionType: loanKind[language], cents: loans });
@@ -211,5 +211,5 @@ const repaidByPayroll = ({ loans }: Account) => loans.filter(({ status, terms })
 const named = ({ contributions = [] }: ImportedEmployee, language: Language) =>
   contributions.map((one) => {
     const code = kindCodes.find((known) => known === one.contributionCode);
-    return { ...one, contributionType: code && kindOf(code)[language] };
+    return { ...one, contributionType: code && kinds[code][language] };
   });

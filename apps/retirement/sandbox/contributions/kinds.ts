@@ -2,7 +2,7 @@ import type { Language } from '../accounts/notes';
 import type { PlanTerms } from '../accounts/terms';
 
 /** What payrolls bring of somebody's pay, and with it. `source` is where it goes in the account. */
-const kinds = {
+export const kinds = {
   PRE: { source: 'preTax', total: 'preTaxTotal', column: 'Pre-tax', en: 'Pre-tax', es: 'Antes de impuestos' },
   ROT: { source: 'roth', total: 'rothTotal', column: 'Roth', en: 'Roth', es: 'Roth' },
   CUP: { source: 'catchUp', total: 'catchUpTotal', column: 'Catch-up', en: 'Catch-up', es: 'Puesta al día' },
@@ -15,7 +15,6 @@ const kinds = {
   },
 } as const;
 export type KindCode = keyof typeof kinds;
-export const kindOf = (code: KindCode) => kinds[code];
 export const kindCodes = Object.keys(kinds) as KindCode[];
 
 export const kindsIn = ({ summary: { contributionAndVesting: { isRothAllowed } = {} } }: PlanTerms): KindCode[] =>
@@ -26,5 +25,3 @@ export const loanKind = { code: 'LOAN', en: 'Loan payments', es: 'Pagos de prés
   Language | 'code',
   string
 >;
-
-export const centsOf = (dollars: number | undefined) => Math.round((dollars ?? 0) * 100);

@@ -1,8 +1,8 @@
 import { addDays, type Day, isDay, yearOf } from '@vandrel/core/day';
-import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { onlyIf, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { formats } from '@vandrel/sandbox/files';
-import { refusedFile } from '@vandrel/sandbox/uploads';
+import { scan } from '@vandrel/sandbox/uploads';
 import { compact } from 'es-toolkit';
 import type {
   ImportReview,
@@ -42,36 +42,31 @@ function changedOf(asked: AskedHere) {
 const mostYearsAgo = 2;
 
 /** Of a payroll that is sent by hand. It is from the time of the plan, and not from far ahead. */
-function checkDateIn(asked: AskedHere, text: unknown): Day | undefined {
+function checkDateIn(asked: AskedHere, text: unknown): Day {
   const { first, last } = bookOf(asked).payrolls;
-  return typeof text === 'string' && isDay(text) && text >= first && text <= last ? text : undefined;
+  return typeof text === 'string' && isDay(text) && text >= first && text <= last ? text : refuseWith(['checkDate.Invalid']);
 }
 
-async function upload(asked: AskedHere): Promise<StartedImport | Response> {
+async function upload(asked: AskedHere): Promise<StartedImport> {
   const form = await asked.request.formData();
   const file = form.get('importFile');
   if (!(file instanceof File)) return refuse(400, [], 'A form has `importFile` and `checkDate`.');
   const checkDate = checkDateIn(asked, form.get('checkDate'));
-  if (!checkDate) return refuseWith(['checkDate.Invalid']);
   const virusId = virusIn(new Uint8Array(await file.arrayBuffer()));
-  const unsafe = virusId ? refuseFile(virusId) : refusedFile(file);
-  if (unsafe) return unsafe;
+  if (virusId) return refuseFile(virusId);
+  scan(file);
   const { findings, employees, rowCount } = await readPayroll(file, asked.census.accounts.terms, asked.census.members);
   return { id: bookOf(asked).imports.begin(checkDate, employees, findings, rowCount) };
 }
-const refuseFile = (virusId: string) =>
-  Response.json(
-    { errors: [{ code: virusId === locked ? 'passwordProtected' : 'virus' }] },
-    { status: 422, headers: { 'x-virus-id': virusId } },
-  );
+function refuseFile(virusId: string): never {
+  const errors = [{ code: virusId === locked ? 'passwordProtected' : 'virus' }];
+  throw Response.json({ errors }, { status: 422, headers: { 'x-virus-id': virusId } });
+}
 
-const aboutImport = (work: (asked: AskedHere, found: Import) => unknown) => (asked: AskedHere) => {
-  const found = bookOf(asked).imports.find(asked.parameters['importId']);
-  return found ? work(asked, found) : refuse(404);
-};
+const aboutImport = (work: (asked: AskedHere, found: Import) => unknown) => (asked: AskedHere) =>
+  work(asked, bookOf(asked).imports.find(asked.parameters['importId']) ?? refuse(404));
 /** Where payroll and plan are linked, nothing comes by hand. */
-const byHand = (work: (asked: AskedHere) => unknown) => (asked: AskedHere) =>
-  asked.employer.isPayrollIntegration ? refuse(403) : work(asked);
+const byHand = onlyIf(({ employer }: AskedHere) => !employer.isPayrollIntegration);
 
 const company = '/retirement-rem/companies/:companyId';
 const payrolls = `${company}/payrolls`;
@@ -79,10 +74,7 @@ const imports = `${company}/imports`;
 
 export const payrollRoutes: Routes = {
   [`GET ${payrolls}`]: looking((asked) => answer<PayrollSubmission[]>(bookOf(asked).payrolls.history)),
-  [`GET ${payrolls}/submissions/:confirmationNumber`]: looking((asked) => {
-    const details = detailsOf(asked);
-    return details ? answer<PayrollDetails>(details) : refuse(404);
-  }),
+  [`GET ${payrolls}/submissions/:confirmationNumber`]: looking((asked) => answer<PayrollDetails>(detailsOf(asked) ?? refuse(404))),
   [`GET ${payrolls}/submissions/:confirmationNumber/file`]: looking(
     seeingPay(async (asked) => {
       const details = detailsOf(asked);
@@ -125,12 +117,11 @@ export const payrollRoutes: Routes = {
   [`POST ${imports}`]: opening(byHand(upload)),
   [`GET ${imports}/employees`]: opening(byHand((asked): SelectableEmployee[] => bookOf(asked).imports.selectable)),
   [`POST ${imports}/employees`]: opening(
-    byHand((asked): StartedImport | Response => {
+    byHand((asked): StartedImport => {
       // It is filled in with what everybody earns.
       if (!asked.seesPay) return refuse(403);
       const { employeeNumbers } = asked.body ?? {};
       const checkDate = checkDateIn(asked, asked.parameters['checkDate']);
-      if (!checkDate) return refuseWith(['checkDate.Invalid']);
       const areKnown = Array.isArray(employeeNumbers) && employeeNumbers.every((number) => asked.census.find(number));
       if (!areKnown || employeeNumbers.length === 0) return refuseWith(['employeeNumbers.Invalid']);
       return { id: bookOf(asked).imports.beginWith(checkDate, employeeNumbers) };
@@ -142,7 +133,7 @@ export const payrollRoutes: Routes = {
   ),
   [`PATCH ${imports}/:importId/employees/:employeeNumber`]: opening(
     byHand(
-      aboutImport((asked, found): ImportStatus | Response => {
+      aboutImport((asked, found): ImportStatus => {
         const own = bookOf(asked).imports;
         const fault = own.change(found, Number(asked.parameters['employeeNumber']), asked.body ?? {});
         return fault ? refuseWith([fault]) : own.statusOf(found, asked.language);
@@ -151,7 +142,7 @@ export const payrollRoutes: Routes = {
   ),
   [`GET ${imports}/review/:importId`]: opening(
     byHand(
-      aboutImport((asked, found): ImportReview | Response => {
+      aboutImport((asked, found): ImportReview => {
         const { bankAccount, imports: own } = bookOf(asked);
         return bankAccount ? own.reviewOf(found, asked.language, bankAccount) : refuseWith(['bankAccount.Missing']);
       }),
@@ -159,7 +150,7 @@ export const payrollRoutes: Routes = {
   ),
   [`POST ${imports}/:importId/submission`]: changing(
     byHand(
-      aboutImport((asked, found): SubmittedImport | Response => {
+      aboutImport((asked, found): SubmittedImport => {
         const { bankAccount, imports: own } = bookOf(asked);
         if (!bankAccount) return refuseWith(['bankAccount.Missing']);
         const confirmationNumber = own.submit(found);

@@ -3,12 +3,12 @@ import { range, sortBy, sum, sumBy } from 'es-toolkit';
 import type { ImportedEmployee, PayrollDetails, PayrollSubmission, TotalsChange, YearTotals } from '../../src/shared/contribution-records';
 import type { Account } from '../accounts/account';
 import { bankingDayUntil } from '../accounts/banking-days';
+import { centsOf, money } from '../accounts/cents';
 import type { Deposit } from '../accounts/deposits';
 import type { Entry } from '../accounts/ledger';
-import { money } from '../accounts/person-answers';
 import type { Census } from '../census';
 import { masked } from '../details';
-import { centsOf, type KindCode, kindCodes, kindOf, kindsIn } from './kinds';
+import { type KindCode, kindCodes, kinds, kindsIn } from './kinds';
 import { type Period, yearFrom } from './year';
 
 /** Of somebody, in a time: in cents, and hundredths of an hour. */
@@ -108,7 +108,7 @@ export class Payrolls {
     const entries = all.flatMap((account) => account.entries.filter((entry) => entry.day === day && isOfPayroll(entry, account)));
     const paid = added(all.map((account) => this.usuallyPaidIn(account, [day, day])));
     const of = (code: KindCode) =>
-      sumBy(entries, ({ source, activity, cents }) => (activity === 'CONTRIBUTIONS' && source === kindOf(code).source ? cents : 0));
+      sumBy(entries, ({ source, activity, cents }) => (activity === 'CONTRIBUTIONS' && source === kinds[code].source ? cents : 0));
     return detailsWith(
       paid,
       of,
@@ -126,7 +126,7 @@ export class Payrolls {
     const movement = { day: isAhead ? checkDate : submitDate, planYear: yearOf(checkDate), sentAs: confirmationNumber };
     const depositsOf = ({ contributions = [], loans = [] }: ImportedEmployee): Deposit[] => [
       ...contributions.map(({ contributionCode, amount }): Deposit => {
-        const { source } = kindOf(contributionCode as KindCode);
+        const { source } = kinds[contributionCode as KindCode];
         const note = source === 'employerMatch' ? 'match' : 'contribution';
         return { ...movement, activity: 'CONTRIBUTIONS', note, source, cents: centsOf(amount) };
       }),
@@ -212,7 +212,7 @@ export class Payrolls {
       ...(isPaid && { salary: money(pay), hours: around.paydays.isWeekly ? 40 : 80, socSecWages: money(pay) }),
       contributions: kindsIn(around.terms).map((contributionCode) => ({
         contributionCode,
-        amount: isGiving ? money(amountFor(kindOf(contributionCode).source)) : 0,
+        amount: isGiving ? money(amountFor(kinds[contributionCode].source)) : 0,
       })),
     };
   }
@@ -235,7 +235,7 @@ const amountOf = ({ contributions = [], loans = [] }: ImportedEmployee): number 
   sumBy(contributions, ({ amount }) => centsOf(amount)) + sumBy(loans, ({ loanAmount }) => centsOf(loanAmount));
 
 function detailsWith({ salary, hours, socSecWages }: Paid, of: (code: KindCode) => number, loans: number): PayrollDetails {
-  const totals = kindCodes.map((code) => [kindOf(code).total, money(of(code))]);
+  const totals = kindCodes.map((code) => [kinds[code].total, money(of(code))]);
   return {
     totalWithdrawal: money(sumBy(kindCodes, of) + loans),
     salaryTotal: money(salary),

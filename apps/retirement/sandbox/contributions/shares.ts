@@ -1,10 +1,9 @@
 import { compact, sum, sumBy } from 'es-toolkit';
 import { type Allocation, type AllocationOrder, type AllocationRow, contributionTypes } from '../../src/shared/contribution-records';
+import { centsOf, money } from '../accounts/cents';
 import { shareOut } from '../accounts/ledger';
-import { money } from '../accounts/person-answers';
 import type { Member } from '../member';
 import { allot, allotIntegrated } from './allot';
-import { centsOf } from './kinds';
 import type { InYear, Period, Sharers } from './year';
 
 export type GiftType = keyof typeof contributionTypes;
@@ -30,7 +29,7 @@ const disparityFor = (percentOfBase: number) => (percentOfBase >= 100 ? 5.7 : pe
 
 const timesInYear = { annual: 1, quarterly: 4, monthly: 12 } as const;
 
-const percentOf = (part: number, whole: number) => (whole > 0 ? Math.round((part / whole) * 10_000) / 100 : 0);
+export const percentOf = (part: number, whole: number) => (whole > 0 ? Math.round((part / whole) * 10_000) / 100 : 0);
 
 interface Frame extends Pick<Shared, 'type' | 'period' | 'frequency'> {
   clientId: number;
@@ -145,7 +144,7 @@ export const allocationOf = (shared: Shared, maskedBankAccount?: string): Omit<A
   totalAmount: money(shared.total),
   forfeitureAmount: money(shared.forfeited),
   ...(shared.unallocated > 0 && { unallocatedAmount: money(shared.unallocated) }),
-  ...(maskedBankAccount && { maskedBankAccount }),
+  maskedBankAccount,
   isSsiAllocation: false,
   ...shared.figures,
 });

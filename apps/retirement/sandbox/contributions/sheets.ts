@@ -3,7 +3,7 @@ import type { Sheet } from '@vandrel/sandbox/files';
 import type { AllocationRow, ComplianceParams, PayrollDetails } from '../../src/shared/contribution-records';
 import type { Account } from '../accounts/account';
 import type { Language } from '../accounts/notes';
-import { kindCodes, kindOf, loanKind } from './kinds';
+import { kindCodes, kinds, loanKind } from './kinds';
 import type { Shared } from './shares';
 
 const amount = (dollars: number | undefined) => new BigDecimal(dollars ?? 0);
@@ -67,9 +67,9 @@ const nameOf = ({ firstName = '', lastName = '' }: { firstName?: string; lastNam
 /** Person by person where it came by hand, else its sums. */
 export function payrollSheet(details: PayrollDetails, checkDate: string, language: Language): Sheet {
   const text = words[language];
-  const kinds = kindCodes.map((code) => kindOf(code)[language]);
-  const columns = [text.person, text.salary, text.hours, text.socSecWages, ...kinds, loanKind[language]];
-  const sumsOf = kindCodes.map((code) => amount(details[kindOf(code).total]));
+  const names = kindCodes.map((code) => kinds[code][language]);
+  const columns = [text.person, text.salary, text.hours, text.socSecWages, ...names, loanKind[language]];
+  const sumsOf = kindCodes.map((code) => amount(details[kinds[code].total]));
   const total = [amount(details.salaryTotal), amount(details.hoursTotal), amount(details.socSecWagesTotal), ...sumsOf];
   const people = (details.employees ?? []).map(({ contributions = [], loans = [], ...one }) => [
     nameOf(one),

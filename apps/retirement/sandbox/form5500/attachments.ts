@@ -17,7 +17,7 @@ export class Attachments {
 
   get all(): FilingAttachments {
     const { attachments, missingReason } = this;
-    return { attachmentTypes, attachments, ...(missingReason && { missingReason }) };
+    return { attachmentTypes, attachments, missingReason };
   }
   /** It is there, or it is told why not. */
   get hasAuditorsReport(): boolean {

@@ -1,4 +1,5 @@
-import { addDays, type Day, dayOf, isDay, yearOf } from '@vandrel/core/day';
+import { addDays, type Day, isDay, yearOf } from '@vandrel/core/day';
+import type { OneOf } from '@vandrel/core/one-of';
 import type { World } from '@vandrel/sandbox/world';
 import { format } from 'date-fns';
 import {
@@ -139,13 +140,10 @@ export class FilingBook {
   get facts(): PlanFacts {
     return this.parts.facts;
   }
-  private get today(): Day {
-    return dayOf(this.world.now(), this.employer.parent.zone);
-  }
   /** Whoever begins before the year has ended gets its last figures afterwards, and keeps what they have entered. */
   private get parts(): Parts {
     const { world, employer, year, made } = this;
-    const isWholeYear = this.today > `${year}-12-31`;
+    const isWholeYear = this.employer.parent.today > `${year}-12-31`;
     if (made && (made.isWholeYear || !isWholeYear)) return made;
     const facts = factsOf(world, employer, year);
     const answers = firstAnswers(facts, { year, isAudited: this.first.assetSchedule === 'H', isDone: this.isClosed });
@@ -181,7 +179,7 @@ export class FilingBook {
     const { hasAuditorsReport } = this.attachments;
     const found = findingsIn(this.answers, this.askedPages, { filingYear: this.year, hasAuditorsReport });
     const end = this.answers.text('PLAN_YEAR_END');
-    if (isDay(end) && end >= this.today) found.push(stillRuns(end));
+    if (isDay(end) && end >= this.employer.parent.today) found.push(stillRuns(end));
     return found.map((one) => (this.dismissed.has(one.errorCode) ? { ...one, warningCleared: true } : one));
   }
   private get isHeldUp(): boolean {
@@ -207,7 +205,7 @@ export class FilingBook {
   }
 
   /** Answers why not. The same request once more is the same submission. */
-  submit({ requestId, ...signatures }: Partial<Signatures>): Submission | (typeof submissionRefusals)[keyof typeof submissionRefusals] {
+  submit({ requestId, ...signatures }: Partial<Signatures>): Submission | OneOf<typeof submissionRefusals> {
     const { filed, ffhId, year } = this;
     if (filed && requestId && filed.requestId === requestId) return filed;
     if (this.isHeldUp) return submissionRefusals.findings;
@@ -238,7 +236,7 @@ export const filingsOf = (world: World, employer: Employer): FilingBook[] =>
     const { company, parent } = employer;
     const first = company ? firsts[company.caid] : outsider;
     if (!first) return [];
-    const today = dayOf(world.now(), parent.zone);
+    const { today } = parent;
     const year = yearOf(today) - (today.slice(5) > filingDay ? 0 : 1);
     const { isBegun: _isBegun, ...former } = first;
     return [

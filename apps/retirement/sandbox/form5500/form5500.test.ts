@@ -1,5 +1,3 @@
-import { createSandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import {
   type Answers,
@@ -20,13 +18,12 @@ import {
   submissionRefusals,
   type UpdateDocument,
 } from '../../src/form5500/records';
-import type { Linked, PlanCompany, RetirementPlan } from '../../src/shared/records';
+import { bakery, visit } from '../for-tests';
 import { employersIn } from '../plans';
 import { filingsOf } from './filing';
 import { findingsIn, rules } from './findings';
 import { allPages, allQuestions, byKey } from './questionnaire';
 
-const bakery = 'Juniper & Finch Bakery';
 const caterer = 'Finch Street Catering';
 const mill = 'Finch Hollow Mill';
 
@@ -43,31 +40,23 @@ const row = (name: string, answers: Answers): UpdateDocument => ({
   multRowUpdates: { [byKey[Object.keys(answers)[0]!]!.question.multRowKey!]: { [name]: byIds(answers) } },
 });
 
-/** As the page does, by links. The plan’s year has just ended. */
+/** The plan’s year has just ended. */
 async function open(username = 'admin', name = bakery, place = 0, now = '2027-01-04T10:00:00-05:00') {
-  const sandbox = createSandbox(username);
-  sandbox.world.setClock(new Date(now));
-  const ask = (address: string, sent?: object) => askAs(sandbox, username, address, sent);
-  const follow = (of: Linked, rel: string, suffix = '', sent?: object, method = sent ? 'POST' : 'GET') => {
-    const link = of.links!.find((one) => one.rel === rel);
-    if (!link) throw new Error(`${username} has no link “${rel}”.`);
-    return ask(`${method} ${new URL(link.href).pathname.replace(/\/$/, '')}${suffix}`, sent);
-  };
-  const { plansList } = await (await ask('GET /retirement-rem/plans')).json();
-  const company: PlanCompany = plansList
-    .flatMap(({ companies }: { companies: PlanCompany[] }) => companies)
-    .find(({ companyName }: PlanCompany) => companyName === name);
-  const filings = async (): Promise<Filing[]> => (await (await follow(company, filingsRel)).json()).content;
+  const visitor = visit(username);
+  visitor.sandbox.world.setClock(new Date(now));
+  const { findCompany, follow, read } = visitor;
+  const company = await findCompany(name);
+  const filings = () => read<Filing[]>(company, filingsRel);
   const filing = (await filings())[place]!;
-  const look = async <T>(suffix = ''): Promise<T> => (await (await follow(filing, filingRels.form, suffix)).json()).content;
+  const look = <T>(suffix?: string) => read<T>(filing, filingRels.form, suffix);
   const send = (suffix: string, sent: object) => follow(filing, filingRels.save, suffix, sent);
-  const save = async (update: UpdateDocument): Promise<FilingAnswers> => (await (await send('/answers', update)).json()).content;
+  const save = (update: UpdateDocument) => read<FilingAnswers>(filing, filingRels.save, '/answers', update);
   const submit = async (signatures: Partial<Signatures>) => {
     const response = await follow(filing, filingRels.submit, '', signatures);
     const { content, errors } = await response.json();
     return content ?? errors[0].code;
   };
-  return { sandbox, ask, follow, company, filings, filing, look, send, save, submit };
+  return { ...visitor, filings, filing, look, send, save, submit };
 }
 const codesOf = ({ findings }: FilingAnswers) => findings.map(({ errorCode }) => errorCode);
 const auditorsReport = (name = 'report.pdf') => {
@@ -264,8 +253,7 @@ test('who only looks can change nothing, nor can the firm’s staff; whoever see
       expect([username, suffix, (await ask(`POST ${address}/${suffix}`, {})).status]).toEqual([username, suffix, 403]);
     expect((await ask(`PATCH ${address}/form8955`, {})).status).toBe(403);
   }
-  for (const username of ['limited', 'group', 'employee'])
-    expect((await askAs(createSandbox(username), username, `GET ${address}/answers`)).status).toBe(403);
+  for (const username of ['limited', 'group', 'employee']) expect((await visit(username).ask(`GET ${address}/answers`)).status).toBe(403);
 });
 
 test('whoever isn’t told what people earn reads a return once it is filed', async () => {
@@ -336,10 +324,10 @@ test('the agency takes two seconds to check a return', async () => {
 });
 
 test('who has left with a right to a pension is reported; numbers stay hidden', async () => {
-  const { follow, filing } = await open();
-  const read = async (): Promise<Form8955> => (await (await follow(filing, filingRels.form8955)).json()).content;
+  const { follow, read, filing } = await open();
+  const form = () => read<Form8955>(filing, filingRels.form8955);
   const save = (change: object) => follow(filing, filingRels.saveForm8955, '', change, 'PATCH');
-  const { people, fields } = await read();
+  const { people, fields } = await form();
   expect([fields.sponsorName, people.map(({ name, ssn }) => [name, ssn])]).toEqual([
     bakery,
     [['Pavel Novák', expect.stringMatching(/^\*{3}-/)]],
@@ -353,7 +341,7 @@ test('who has left with a right to a pension is reported; numbers stay hidden', 
     ],
   };
   for (let times = 0; times < 2; times += 1) expect((await save(change)).status).toBe(200);
-  const saved = await read();
+  const saved = await form();
   expect(saved).toMatchObject({ status: 'IN_PROGRESS', fields: { ...fields, ...change.fields } });
   expect(saved.people.map(({ ssn, entryCode }) => [ssn, entryCode])).toEqual([
     [people[0]!.ssn, 'A'],
@@ -361,16 +349,14 @@ test('who has left with a right to a pension is reported; numbers stay hidden', 
   ]);
   for (const wrong of [{ fields: { planNumber: 'x' } }, { fields: { color: 'red' } }, { people: [{ id: 'new1', entryCode: 'Z' }] }])
     expect((await save(wrong)).status).toBe(422);
-  expect(await read()).toEqual(saved);
+  expect(await form()).toEqual(saved);
   expect((await (await follow(filing, filingRels.form8955, '/report')).text()).slice(0, 5)).toBe('%PDF-');
 });
 
 test('a pooled plan has one return for all of its employers', async () => {
-  const sandbox = createSandbox('group');
-  const { plansList } = await (await askAs(sandbox, 'group', 'GET /retirement-rem/plans')).json();
-  const { links } = plansList.find(({ isPooledEmployerPlan }: RetirementPlan) => isPooledEmployerPlan).companies[0] as PlanCompany;
-  expect(links!.some(({ rel }) => rel === filingsRel)).toBe(false);
-  const { pathname } = new URL(links!.find(({ rel }) => rel === pooledReportRel)!.href);
-  const report = await askAs(sandbox, 'group', `GET ${pathname.replace(/\/$/, '')}`);
+  const { plans, follow } = visit('group');
+  const [company] = (await plans()).plansList!.find(({ isPooledEmployerPlan }) => isPooledEmployerPlan)!.companies;
+  expect(company!.links!.some(({ rel }) => rel === filingsRel)).toBe(false);
+  const report = await follow(company!, pooledReportRel);
   expect(report.headers.get('content-type')).toBe('application/pdf');
 });

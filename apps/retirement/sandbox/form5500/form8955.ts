@@ -59,11 +59,13 @@ export class SsaForm {
       sponsorZip: employer.zip,
       isAdministratorSponsor: 'Y',
     };
-    this.people = people.left.map(({ employeeNumber, details: { firstName, lastName, taxPayerId }, vested }) => {
-      const ssn = masked(taxPayerId);
-      const name = [firstName, lastName].join(' ');
-      return { id: `${employeeNumber}`, name, ...(ssn && { ssn }), entryCode: vested > 0 ? 'A' : 'D', vestedAmount: vested / 100 };
-    });
+    this.people = people.left.map(({ employeeNumber, details: { firstName, lastName, taxPayerId }, vested }) => ({
+      id: `${employeeNumber}`,
+      name: [firstName, lastName].join(' '),
+      ssn: masked(taxPayerId),
+      entryCode: vested > 0 ? 'A' : 'D',
+      vestedAmount: vested / 100,
+    }));
   }
 
   get all(): Pick<Form8955, 'fields' | 'people'> {

@@ -18,7 +18,7 @@ const kind =
   (answerKey: string, displayName?: string, more: More = {}): Question => ({
     answerKey,
     controlType,
-    ...(displayName !== undefined && { displayName }),
+    displayName,
     ...usual,
     ...more,
   });
@@ -65,7 +65,7 @@ export const questions = (columns: number, list: readonly Question[], more: Part
 });
 export const checkboxes = (displayName: string | undefined, list: readonly Question[]): Grouping => ({
   componentType: groupingTypes.checkboxes,
-  ...(displayName !== undefined && { displayName }),
+  displayName,
   questions: list,
 });
 

@@ -2,7 +2,7 @@ import { forAnybody, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { formats, pdf } from '@vandrel/sandbox/files';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
-import { refusedFile } from '@vandrel/sandbox/uploads';
+import { scan } from '@vandrel/sandbox/uploads';
 import type { User } from '@vandrel/sandbox/world';
 import { delay, isPlainObject } from 'es-toolkit';
 import {
@@ -55,8 +55,7 @@ function filingOf(filing: FilingBook, user: User): Filing {
 type Work = (filing: FilingBook, asked: AskedHere) => unknown;
 const about = (work: Work) => (asked: AskedHere) => {
   const { world, employer, parameters } = asked;
-  const filing = filingsOf(world, employer).find(({ ffhId }) => `${ffhId}` === parameters['ffhId']);
-  return filing ? work(filing, asked) : refuse(404);
+  return work(filingsOf(world, employer).find(({ ffhId }) => `${ffhId}` === parameters['ffhId']) ?? refuse(404), asked);
 };
 const reading = (work: Work) => looking(about(work));
 /** Until it is filed it grows with each payday. */
@@ -74,8 +73,7 @@ async function attach({ attachments }: FilingBook, { request }: AskedHere) {
   const form = await request.formData();
   const sent = form.get('file');
   if (!(sent instanceof File)) return refuse(400, [], 'A form has a `file`.');
-  const unsafe = refusedFile(sent);
-  if (unsafe) return unsafe;
+  scan(sent);
   const isTaken = attachments.add(sent.name, form.getAll('attachmentTypeCodes').map(String));
   return isTaken ? answer<FilingAttachments>(attachments.all) : refuseWith(['attachmentTypeCodes.Invalid']);
 }

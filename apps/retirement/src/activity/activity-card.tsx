@@ -15,10 +15,9 @@ import type { Key } from './texts/en';
 
 /** What has moved in the whole plan since the year began, in short. */
 export function ActivityCard({ company }: { company: PlanCompany }) {
-  const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => activityOf('CLIENT', company, firstShown())));
   return (
-    <QelCard header={text('retirement.planActivity.card')}>
+    <QelCard header="retirement.planActivity.card">
       <QelLoad load={load} skeleton={<QelSkeleton rows={5} />}>
         {(activity) => <Sums activity={activity} />}
       </QelLoad>

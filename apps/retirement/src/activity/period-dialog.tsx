@@ -6,7 +6,6 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelCheck, QelRadios } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
 import type { Linked } from '../shared/records';
 import { can } from '../shared/remote';
 import type { ActivityPage } from './activity-page';
@@ -35,12 +34,11 @@ const choosing = (page: ActivityPage, close: () => void) =>
   });
 
 function PeriodDialog({ data: page, hide, cancel }: DialogProps<ActivityPage>) {
-  const text = useText<Key>();
   const edit = useController(() => choosing(page, hide));
   const choose = (period: PeriodName) => edit.change({ period, ...periods[period]() });
   const limits = { required: true, min: earliest(), max: today() };
   return (
-    <EditDialog edit={edit} title={text('retirement.planActivity.filters')} save="retirement.planActivity.filters.apply" onCancel={cancel}>
+    <EditDialog edit={edit} title="retirement.planActivity.filters" save="retirement.planActivity.filters.apply" onCancel={cancel}>
       {(shown) => {
         const error = isReversed(shown)
           ? ('retirement.planActivity.stage.filters.dialog.date.dateRange.errorMsg.startAfterEnd' satisfies Key)

@@ -1,7 +1,7 @@
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { textIn } from '@vandrel/framework/messages';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { contributionsIn, othersIn, sumOf } from './groups';
 import { firstShown } from './period';
 import { activityOf, type Scope } from './plan-activity';
@@ -19,8 +19,7 @@ function answering(body: object, scope: Scope = 'CLIENT') {
   return { activity: activityOf(scope, { links }, shown), query: () => fetch.mock.lastCall![0].replace(/^[^?]*/, '') };
 }
 // There are no texts outside a page.
-beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
-afterEach(() => vi.unstubAllGlobals());
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
 test.each([
   ['the recordkeeper is down, whatever else it says', { content, errors: [tooMany, down] }, 'Back at noon'],

@@ -79,7 +79,6 @@ function Stage(props: StageProps) {
 }
 
 function Sums({ activity, scope }: { activity: Activity; scope: ActivityPage['scope'] }) {
-  const text = useText<Key>();
   const others = othersIn(activity);
   const figure = (code: string) => amountText(sumOf(activity, code));
   return (
@@ -92,11 +91,11 @@ function Sums({ activity, scope }: { activity: Activity; scope: ActivityPage['sc
         </KeyFigures>
       </div>
       <div className="retirement-activity-cards">
-        <QelCard header={text('retirement.planActivity.contributions')}>
+        <QelCard header="retirement.planActivity.contributions">
           <Category {...contributionsIn(activity)} />
         </QelCard>
         {others.length > 0 && (
-          <QelCard header={text('retirement.planActivity.others')}>
+          <QelCard header="retirement.planActivity.others">
             {others.map((category) => (
               <Category key={category.label} {...category} />
             ))}

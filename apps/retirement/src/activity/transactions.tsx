@@ -13,7 +13,6 @@ import type { Key } from './texts/en';
 const nameOf = ({ activity, description }: Transaction) => activityName(activity, description);
 
 function Name({ row }: { row: Transaction }) {
-  useText();
   return <span className="qel-list-name">{nameOf(row)}</span>;
 }
 
@@ -57,19 +56,13 @@ export function Transactions({ transactions, scope }: TransactionsProps) {
         list={shown}
         label="retirement.transactions"
         autoId={ids.PLAN_ACTIVITY.TRANSACTIONS}
-        card={scope === 'CLIENT' ? OfPlan : OfPerson}
+        card={(row) => (
+          <TypedCard row={row} columns={columnsFor(scope)}>
+            <Name row={row} />
+          </TypedCard>
+        )}
         empty={<QelEmptyStateMessage title="retirement.transactions.none" />}
       />
     </section>
   );
 }
-
-const cardFor =
-  (scope: Scope) =>
-  ({ row }: { row: Transaction }) => (
-    <TypedCard row={row} columns={columnsFor(scope)}>
-      <Name row={row} />
-    </TypedCard>
-  );
-const OfPlan = cardFor('CLIENT');
-const OfPerson = cardFor('EMPLOYEE');

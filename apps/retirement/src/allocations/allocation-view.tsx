@@ -32,7 +32,7 @@ export function CalculatedProfitShareTable({ allocation }: { allocation: Allocat
   return (
     <>
       <div className="retirement-allocation-facts">
-        <QelCard header={text('retirement.allocation.sums')} autoId={id.TOTALS}>
+        <QelCard header="retirement.allocation.sums" autoId={id.TOTALS}>
           <Facts align="end">
             <Fact label="retirement.allocation.total">{amountText(total)}</Fact>
             <Fact label="retirement.allocation.forfeited">{forfeited > 0 && amountText(-forfeited)}</Fact>
@@ -62,9 +62,8 @@ const amountOf = (amount: number | undefined) => amount !== undefined && amountT
 
 /** How it goes together with Social Security, which pays less for what somebody earns above its limit. */
 function Integration({ allocation }: { allocation: Allocation }) {
-  const text = useText<Key>();
   return (
-    <QelCard header={text('retirement.allocation.integrated')}>
+    <QelCard header="retirement.allocation.integrated">
       <Facts align="end">
         <Fact label="retirement.allocation.taxableWageBase">{amountOf(allocation.taxableWageBase)}</Fact>
         <Fact label="retirement.allocation.percentSocialSecurity">{percentOf(allocation.percentSocialSecurity)}</Fact>

@@ -83,7 +83,7 @@ test('no link fills in how much a company gives', async () => {
 test('whoever turns to another company meanwhile is not bothered with the former one', async () => {
   const tell = vi.spyOn(INotificationService.prototype, 'displaySingleMessage');
   const { sent } = await workOut('2');
-  await vi.waitFor(() => expect(sent('/contributions')).toHaveLength(1));
+  await expect.poll(() => sent('/contributions')).toHaveLength(1);
   const place = placeOf(retirementApps.profitSharing);
   const { plan } = (await currentAt(place))!;
   chooseCompany(place, plan, plan.companies[1]!);
@@ -115,12 +115,12 @@ test('nobody gives twice for the same year: the first one can be looked at', asy
   await shown('You’ve already made a profit-sharing contribution for that year');
   const setState = stayHere();
   await button('View contribution').click();
-  await vi.waitFor(() =>
-    expect(setState).toHaveBeenCalledWith(
+  await expect
+    .poll(() => setState)
+    .toHaveBeenCalledWith(
       { app: retirementApps.contribution },
       expect.objectContaining({ contributionId: expect.any(String), beginDate: '2025-01-01' }),
-    ),
-  );
+    );
   expect(inject(FormManager).hasUnsavedWork).toBe(false);
 });
 

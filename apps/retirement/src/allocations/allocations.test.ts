@@ -14,7 +14,7 @@ const texts: Record<string, string> = { ...en, 'retirement.contributionType.odd'
 // There are no texts outside a page.
 beforeEach(() => {
   const text = (key: string, args: readonly unknown[] = []) => fill(texts[key] ?? key, args);
-  provide(LocaleService, { getLocaleId: () => 'en', has: (key: string) => key in texts, text } as LocaleService);
+  provide(LocaleService, { getLocaleId: () => 'en', has: (key: string) => key in texts, text });
 });
 
 test.each([

@@ -1,6 +1,7 @@
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { options } from '@vandrel/framework/filters';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -12,14 +13,12 @@ import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { mapValues } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { rels, retirementApps } from '../shared/codes';
 import type { EmployerContribution } from '../shared/contribution-records';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
-import { isOffered, openPage } from '../shared/ways';
 import {
   actionFor,
   allocationStatusMap,
@@ -52,20 +51,19 @@ export function ERContributionsApp() {
 }
 
 function Offer({ company }: { company: PlanCompany }) {
-  const text = useText<Key>();
   const mayMake = can(company, rels.makeContribution) && isOffered(retirementApps.profitSharing);
   return (
     <PictureBanner
       icon="quon-i-money-piggybank-01"
-      title={text('retirement.erContributions.banner')}
-      text={text(mayMake ? 'retirement.erContributions.banner.make' : 'retirement.erContributions.banner.text')}
+      title="retirement.erContributions.banner"
+      text={mayMake ? 'retirement.erContributions.banner.make' : 'retirement.erContributions.banner.text'}
     >
       {mayMake && (
         <QelButton
           kind="primary"
           text="retirement.erContributions.make"
           autoId={id.MAKE}
-          onClick={() => openPage(retirementApps.profitSharing)}
+          onClick={() => openApp(retirementApps.profitSharing)}
         />
       )}
     </PictureBanner>
@@ -77,7 +75,6 @@ interface RowProps {
 }
 
 function Name({ row }: RowProps) {
-  useText();
   return <span className="qel-list-name">{getDisplayContributionType(row.type)}</span>;
 }
 
@@ -85,7 +82,7 @@ const Actions = ({ row }: RowProps) => {
   const text = useText<Key>();
   const action = isOffered(retirementApps.contribution) ? actionFor(row) : undefined;
   const { contributionId, type, beginDate, endDate } = row;
-  const open = () => openPage(retirementApps.contribution, { contributionId, type, beginDate, endDate } satisfies ContributionEntry);
+  const open = () => openApp(retirementApps.contribution, { contributionId, type, beginDate, endDate } satisfies ContributionEntry);
   const mayChange = can(row, rels.changeContribution);
   const name = `${getDisplayContributionType(type)}, ${formatPeriod(row)}`;
   if (action === 'view')
@@ -119,17 +116,8 @@ const columns = {
 } as const satisfies TypedColumns<EmployerContribution>;
 
 function Period({ row }: RowProps) {
-  useText();
   return formatPeriod(row) || '--';
 }
-
-const Card = ({ row }: RowProps) => (
-  <TypedCard row={row} columns={columns} actions={<Actions row={row} />}>
-    <span>
-      <Name row={row} /> <Period row={row} />
-    </span>
-  </TypedCard>
-);
 
 const listFor = (company: PlanCompany) =>
   list<EmployerContribution>()({
@@ -153,7 +141,7 @@ const listFor = (company: PlanCompany) =>
 const Contributions = observer(function Contributions({ company }: { company: PlanCompany }) {
   const text = useText<Key>();
   const contributions = useController(() => listFor(company));
-  const [exporting] = useState(() => new Action(() => exportContributions(company, contributions.free)));
+  const exporting = useAction(() => exportContributions(company, contributions.free));
   return (
     <section className="retirement-part">
       <div className="retirement-contributions-head">
@@ -172,7 +160,13 @@ const Contributions = observer(function Contributions({ company }: { company: Pl
         list={contributions}
         label="retirement.erContributions"
         autoId={id.TABLE}
-        card={Card}
+        card={(row) => (
+          <TypedCard row={row} columns={columns} actions={<Actions row={row} />}>
+            <span>
+              <Name row={row} /> <Period row={row} />
+            </span>
+          </TypedCard>
+        )}
         empty={
           <QelEmptyStateMessage
             icon="quon-i-money-piggybank-01"

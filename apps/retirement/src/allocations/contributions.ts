@@ -75,7 +75,7 @@ export async function changeContribution(company: PlanCompany, contribution: Emp
     const isDone = 'achDate' in change ? now?.achDate === change.achDate && !isCancelled : isCancelled;
     const isOpen = 'achDate' in change ? now?.isAchDateUpdateAllowed : now?.isCancelAllowed;
     // A colleague may have canceled it, or it has been debited.
-    return isDone || !now || isOpen ? isDone : objection('retirement.contribution.closed' satisfies Key);
+    return isDone || !now || isOpen ? isDone : objection('retirement.contribution.closed');
   };
   const send = () => ask.done(contribution, rels.changeContribution, { method: 'PATCH', body: change });
   try {

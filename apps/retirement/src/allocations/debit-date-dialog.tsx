@@ -44,7 +44,7 @@ function DebitDateDialog(props: DialogProps<Changed>) {
   return (
     <EditDialog
       edit={edit}
-      title={text('retirement.contribution.changeDate')}
+      title="retirement.contribution.changeDate"
       autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CHANGE_DATE_DIALOG.SAVE}
       onCancel={props.leave}
     >

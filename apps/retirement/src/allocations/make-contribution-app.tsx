@@ -1,5 +1,5 @@
 import './allocations.css';
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -9,10 +9,10 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { painted } from '@vandrel/framework/painted';
 import { usePlace } from '@vandrel/framework/place';
-import { isOut } from '@vandrel/framework/sent-once';
+import { isOut, isUnderWay } from '@vandrel/framework/sent-once';
 import { keep } from '@vandrel/framework/way-back';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import { rels } from '../shared/codes';
 import type { Allocation } from '../shared/contribution-records';
 import { LostAnswer } from '../shared/lost-answer';
@@ -34,7 +34,6 @@ import { OrderForm } from './order-form';
 import { sumsOf } from './rows';
 import type { Key } from './texts/en';
 
-const id = ids.PLAN_INFO.ER_CONTRIBUTIONS;
 const messages = 'retirement.make.sending';
 const opening = 'retirement.make';
 
@@ -108,7 +107,7 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
 /** What will be taken from the employer, and the press that sends it. */
 const SendFoot = observer(function SendFoot({ making, allocation }: { making: Making; allocation: Allocation }) {
   const text = useText<Key>();
-  const [sending] = useState(() => new Action(making.send, { id: messages, about: 'retirement.page.profitSharing' }));
+  const sending = useAction(making.send, { id: messages, about: 'retirement.page.profitSharing' });
   const { total, funded } = sumsOf(allocation);
   const { phase } = making;
   return (
@@ -125,9 +124,9 @@ const SendFoot = observer(function SendFoot({ making, allocation }: { making: Ma
       <QelButton
         kind="primary"
         text="retirement.make.send"
-        autoId={id.CHOOSE_CONTRIBUTION.SEND}
+        autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CHOOSE_CONTRIBUTION.SEND}
         disabled={total === 0 || phase === 'unknown' || !can(allocation, rels.bankInfo)}
-        loading={sending.isOn || (isOut(phase) && phase !== 'unknown')}
+        loading={sending.isOn || isUnderWay(phase)}
         onClick={() => void sending.run()}
       />
     </SumFoot>

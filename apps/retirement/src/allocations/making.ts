@@ -2,6 +2,7 @@ import { today } from '@vandrel/core/day';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
+import { openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { rels, retirementApps } from '../shared/codes';
@@ -9,7 +10,6 @@ import type { Allocation } from '../shared/contribution-records';
 import type { PlanSummary } from '../shared/plan-records';
 import type { PlanCompany } from '../shared/records';
 import { ask, can } from '../shared/remote';
-import { openPage } from '../shared/ways';
 import { tellFunded } from './already-funded';
 import { type ContributionEntry, contributionsOf, givenFor } from './contributions';
 import { isMatch, type Known, type OrderContext, orderOf, settled, type Typed, typedFrom } from './order';
@@ -116,7 +116,7 @@ export class Making {
       // There is nothing to lose: it can’t be sent.
       inject(FormManager).setPristine(this.edit.form);
       const { contributionId } = given;
-      openPage(retirementApps.contribution, { contributionId, type, ...period } satisfies ContributionEntry);
+      openApp(retirementApps.contribution, { contributionId, type, ...period } satisfies ContributionEntry);
     }
     throw new UserCancellationError('There is such a contribution already.');
   }

@@ -1,4 +1,5 @@
 import { standardFormatName } from '@vandrel/core/person-name';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelLocalize } from '@vandrel/framework/kit/localize';
 import { useText } from '@vandrel/framework/locale';
 import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
@@ -7,7 +8,6 @@ import type { EmployeeDataContext } from '../employees/entry';
 import { retirementApps } from '../shared/codes';
 import type { Allocation } from '../shared/contribution-records';
 import { WarningSign } from '../shared/warning-sign';
-import { isOffered, openPage } from '../shared/ways';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -45,7 +45,7 @@ export function ContributionRunWithMissingDataBanner({ allocation, next, context
         <ZrtButton
           data-variant="secondary"
           data-testid={id.GO_TO_EMPLOYEE_DATA_BUTTON}
-          onClick={() => openPage(retirementApps.employees, { initSort: 'missingInfo', ...context } satisfies EmployeeDataContext)}
+          onClick={() => openApp(retirementApps.employees, { initSort: 'missingInfo', ...context } satisfies EmployeeDataContext)}
         >
           {text('retirement.erContributions.missingData.button')}
         </ZrtButton>

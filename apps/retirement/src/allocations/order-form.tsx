@@ -9,20 +9,13 @@ import { givenFor } from './contributions';
 import { ids } from './ids';
 import type { Making } from './making';
 import { isMatch, type Known, readAmount, type Typed } from './order';
-import { type Frequency, formatPeriod, frequencies, periodsOf } from './periods';
+import { formatPeriod, frequencies, periodsOf } from './periods';
 import type { Key } from './texts/en';
-
-const frequencyTexts = {
-  annual: 'retirement.make.annual',
-  quarterly: 'retirement.make.quarterly',
-  monthly: 'retirement.make.monthly',
-} as const satisfies Record<Frequency, Key>;
 
 /** What the employer gives, how much, and for which time. */
 export const OrderForm = observer(function OrderForm({ making: { edit, order, known, allocation } }: { making: Making }) {
-  const text = useText<Key>();
   return (
-    <QelCard header={text('retirement.make.card')} description={text('retirement.make.cardText')}>
+    <QelCard header="retirement.make.card" description="retirement.make.cardText">
       <EditFields
         edit={edit}
         save={allocation ? undefined : 'retirement.make.workOut'}
@@ -76,7 +69,7 @@ function Fields({ edit, typed, known }: FieldsProps) {
           <QelField
             {...edit.field('allocationFrequency')}
             label="retirement.make.frequency"
-            options={frequencies.map((one) => [one, frequencyTexts[one]])}
+            options={frequencies.map((one) => [one, `retirement.make.${one}` satisfies Key])}
           />
         )}
         <QelField

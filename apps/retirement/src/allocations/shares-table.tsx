@@ -105,7 +105,7 @@ export function SharesTable({ allocation, children }: SharesTableProps) {
         list={shares}
         label="retirement.shares"
         autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CALCULATED_PROFIT_SHARE_TABLE.TABLE}
-        card={Card}
+        card={(row) => <Card row={row} />}
         empty={<QelEmptyStateMessage title="retirement.shares.none" description="retirement.shares.noneText" />}
       />
     </section>

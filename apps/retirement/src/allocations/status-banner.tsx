@@ -1,4 +1,4 @@
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
@@ -78,7 +78,7 @@ export function StatusBanner(props: StatusProps) {
     <>
       <PictureBanner
         icon={icon}
-        title={text(title)}
+        title={title}
         text={text(said, dayText(day))}
         data-testid={isComplete ? id.CONTRIBUTIONS_COMPLETE_BANNER : id.CHANGE_DATE_DIALOG.BANNER}
       >
@@ -92,7 +92,7 @@ export function StatusBanner(props: StatusProps) {
 const Actions = observer(function Actions({ company, contribution, details: allocation }: StatusProps) {
   const name = `${getDisplayContributionType(contribution.type)}, ${formatPeriod(contribution)}`;
   const [downloads] = useState(() => new Downloads());
-  const [cancelling] = useState(() => new Action((one: EmployerContribution) => cancel(company, one, name), messages));
+  const cancelling = useAction((one: EmployerContribution) => cancel(company, one, name), messages);
   const { canRedate, canCancel } = waysFor(contribution);
   const report = allocation.links?.find(({ rel }) => rel === rels.allocationReport);
   return (

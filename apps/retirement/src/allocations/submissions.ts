@@ -1,7 +1,7 @@
 import { onChanges, tellChange } from '@vandrel/framework/eventing';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 import { rels } from '../shared/codes';
 import type { Allocation, SubmittedAllocation } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
@@ -42,7 +42,7 @@ export class ContributionSubmissions {
     hasArrived: (submitted) => submitted !== undefined,
     onStanding: (sending, submitted) => {
       if (!submitted) return;
-      runInAction(() => this.last.set(sending.company.companyId, { ...sending, submitted }));
+      this.last.set(sending.company.companyId, { ...sending, submitted });
       tellChange(CONTRIBUTIONS_CHANGED);
     },
   });
@@ -63,13 +63,13 @@ export class ContributionSubmissions {
 
   /** Rejects when the service refuses it: then nothing has been sent. */
   async send(sending: Sending): Promise<void> {
-    runInAction(() => this.last.set(sending.company.companyId, sending));
+    this.last.set(sending.company.companyId, sending);
     await this.sent.send(sending, null);
   }
   findOut(company: PlanCompany): Promise<void> {
     return this.sent.findOut(this.of(company)!).catch(Tracker.errors.log);
   }
   forget({ companyId }: PlanCompany): void {
-    runInAction(() => this.last.delete(companyId));
+    this.last.delete(companyId);
   }
 }

@@ -2,7 +2,7 @@ import './census.css';
 import { useController } from '@vandrel/framework/controller';
 import { useDoubleClickGuard } from '@vandrel/framework/double-click-guard';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
 import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
@@ -34,13 +34,13 @@ export const AddEmployeeDrawer = observer(function AddEmployeeDrawer() {
       </>
     );
     return (
-      <DrawerFrame title={text('census.add')} subtitle={company?.companyName} actions={actions}>
+      <DrawerFrame title="census.add" subtitle={company?.companyName} actions={actions}>
         <Done added={added} text={text('census.added')} />
       </DrawerFrame>
     );
   }
   return (
-    <DrawerFrame title={text('census.add')} subtitle={text(`census.step.${steps[step]!.id}.text`)} actions={<Foot adding={adding} />}>
+    <DrawerFrame title="census.add" subtitle={`census.step.${steps[step]!.id}.text` satisfies Key} actions={<Foot adding={adding} />}>
       <div className="census">
         <StaffNote />
         <Stepper step={step} />

@@ -82,14 +82,14 @@ export class AddEmployee extends EditForm<CensusForm, Added> {
     if (step === this.step) return;
     // A field out of sight is never told that somebody has left it.
     (document.activeElement as HTMLElement | null)?.blur();
-    runInAction(() => (this.step = step));
+    this.step = step;
   }
 
   private async add(form: CensusForm): Promise<Added> {
     this.entry ??= newEmployee(this.company!);
     try {
       const added = await this.entry.save(recordOf(form, this.drawer.context?.bisId));
-      runInAction(() => (this.added = added));
+      this.added = added;
       return added;
     } catch (error) {
       const messages = (error as ValidationError).messageGroup?.messages ?? [];

@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
@@ -57,10 +57,10 @@ export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
       <div className="census">
         <StaffNote />
         <QelMessages id={FileImport.messages} />
-        <QelCard header={text('census.template')} description={text('census.template.text')}>
+        <QelCard header="census.template" description="census.template.text">
           <QelButton text="census.template.get" autoId={ids.TEMPLATE} loading={fetching.isOn} onClick={() => void fetching.run()} />
         </QelCard>
-        <QelCard header={text('census.file.choose')} description={text('census.file.limits', maxSizeMb)}>
+        <QelCard header="census.file.choose" description={text('census.file.limits', maxSizeMb)}>
           <div className="census-step">
             <QelFilePicker
               label="census.file.choose"
@@ -104,15 +104,15 @@ function Summary({ findings }: { findings: FileFindings }) {
   const text = useText<Key>();
   const { totalValidImports, totalErrors, rowFaults } = findings;
   return (
-    <QelCard header={text('census.summary')} autoId={ids.SUMMARY}>
+    <QelCard header="census.summary" autoId={ids.SUMMARY}>
       {totalErrors === 0 ? (
         <QelAlert status="SUCCESS" text={text('census.summary.ready', totalValidImports)} />
       ) : (
         <div className="census-step">
           {isKnown(findings) ? (
-            <QelAlert status="WARNING" text={text('census.summary.known')} />
+            <QelAlert status="WARNING" text="census.summary.known" />
           ) : (
-            <QelAlert status="ERROR" text={text('census.summary.faulty')} />
+            <QelAlert status="ERROR" text="census.summary.faulty" />
           )}
           {rowFaults.length === 0 && <p>{text('census.summary.unnamed', totalErrors)}</p>}
           <Facts>

@@ -1,7 +1,7 @@
 import { DataError, objection } from '@vandrel/framework/errors';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { saveFile } from '@vandrel/framework/save-file';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { PEOPLE } from '@vandrel/people/adding';
 import { isEqual, pick } from 'es-toolkit';
@@ -85,7 +85,7 @@ export async function changeEmployee(context: EmployeeContext, known: CensusForm
   const jsonPatch = patchesOf(known, form);
   if (jsonPatch.length === 0) return;
   const body: CensusPatch = { useHrsIds: true, clientId: company.companyId, workerId: employee.employeeNumber, jsonPatch };
-  const headers = { 'x-vndl-account-type': UserInfoHelper.helper.getUserInfo().accountType };
+  const headers = { 'x-vndl-account-type': userInfo().accountType };
   const call = { suffix: '/employees', method: 'PATCH', body, headers, tells: PEOPLE } as const;
   const changed = await refusable(ask.maybe<CensusEmployee>(company, rels.census, call));
   const isStored = async () => {

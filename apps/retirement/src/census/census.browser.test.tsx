@@ -1,4 +1,5 @@
 import { addDays, today } from '@vandrel/core/day';
+import type { OneOf } from '@vandrel/core/one-of';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { tellChange } from '@vandrel/framework/eventing';
 import { provide } from '@vandrel/framework/injector';
@@ -22,12 +23,7 @@ beforeEach(() => provide('VandrelQuon', quon));
 const field = (name: string) => page.getByLabelText(name, { exact: true });
 
 /** The bakery’s plan, with one of the drawers over an empty page. */
-async function open(
-  id: (typeof censusDrawers)[keyof typeof censusDrawers],
-  lastName = '',
-  classification?: PlanClassification,
-  hidden?: string,
-) {
+async function open(id: OneOf<typeof censusDrawers>, lastName = '', classification?: PlanClassification, hidden?: string) {
   let place: ReturnType<typeof usePlace> | undefined;
   const Empty = () => {
     place = usePlace();
@@ -70,7 +66,7 @@ test('somebody is added once, also after a lost answer; what is refused leads ba
   await page.getByRole('radio', { name: 'No' }).first().click();
   await button('Save').click();
   const number = field('Social Security number');
-  await vi.waitFor(() => expect(document.activeElement).toBe(number.element()));
+  await expect.element(number).toHaveFocus();
   await expect.element(page.getByText('Someone in the plan already has this.')).toBeVisible();
 
   await userEvent.fill(number, '1234');
@@ -88,7 +84,7 @@ test('somebody is added once, also after a lost answer; what is refused leads ba
   await expect.element(page.getByText('Still missing: Employee ID.')).toBeVisible();
   expect((await people()).slice(before)).toMatchObject([{ firstName: 'Nadia', lastName: 'Berg' }]);
   await button('Add another').click();
-  await vi.waitFor(() => expect(document.activeElement).toBe(field('First name').element()));
+  await expect.element(field('First name')).toHaveFocus();
   expect((number.element() as HTMLInputElement).value).toBe('');
 });
 
@@ -132,12 +128,12 @@ test('what another system has written of somebody can stay so while the rest is 
   await button('Edit Personal').click();
   await field('Middle name').fill('Jo');
   await button('Save').click();
-  await vi.waitFor(() => expect(sent('/employees')).toHaveLength(1));
+  await expect.poll(() => sent('/employees')).toHaveLength(1);
   expect(sent('/employees')[0].jsonPatch).toEqual([{ op: 'replace', path: '/middleName', value: 'Jo' }]);
   await button('Edit Retirement').click();
   await page.getByRole('radio', { name: 'No' }).first().click();
   await button('Save').click();
-  await vi.waitFor(() => expect(sent('/employees')).toHaveLength(2));
+  await expect.poll(() => sent('/employees')).toHaveLength(2);
   expect(JSON.stringify(sent('/employees')[1])).not.toContain('excludeType');
 });
 
@@ -146,7 +142,7 @@ test('who may not see birth dates gives one that is missing, and can’t replace
   await button('Edit Personal').click();
   await field('Birth date').fill('1990-02-03');
   await button('Save').click();
-  await vi.waitFor(async () => expect((await people()).find(({ lastName }) => lastName === 'Ishii')?.missingInfo).toBeUndefined());
+  await expect.poll(async () => (await people()).find(({ lastName }) => lastName === 'Ishii')?.missingInfo).toBeUndefined();
   await button('Edit Personal').click();
   await expect.element(field('First name')).toBeVisible();
   await expect.element(field('Birth date')).not.toBeInTheDocument();
@@ -156,7 +152,7 @@ test('whoever edits somebody is led to what is missing', async () => {
   await open(censusDrawers.edit, 'Whitlock');
   await expect.element(page.getByText('Missing', { exact: true })).toBeVisible();
   await button('Edit Personal').click();
-  await vi.waitFor(() => expect(document.activeElement).toBe(field('Employee ID').element()));
+  await expect.element(field('Employee ID')).toHaveFocus();
 });
 
 test('a year’s classification is reset by a “No”, and a “Yes” has a reason', async () => {
@@ -171,7 +167,7 @@ test('a year’s classification is reset by a “No”, and a “Yes” has a re
   await types.last().selectOptions('By their pay');
   await page.getByRole('radio', { name: 'No' }).last().click();
   await button('Save').click();
-  await vi.waitFor(() => expect(sent('/classification')).toHaveLength(1));
+  await expect.poll(() => sent('/classification')).toHaveLength(1);
   expect(sent('/classification')).toMatchObject([{ currentYear: { hceType: 'owner' }, priorYear: { hceType: 'nonHighlyCompensated' } }]);
 });
 
@@ -185,7 +181,7 @@ test('a type that the plan has never known holds up no other change', async () =
   // Out of it nobody comes again.
   await expect.element(group).toHaveTextContent(/^Owners$/);
   await button('Save').click();
-  await vi.waitFor(() => expect(sent('/classification')).toHaveLength(1));
+  await expect.poll(() => sent('/classification')).toHaveLength(1);
   expect(sent('/classification')).toMatchObject([{ currentYear: { hceType: 'owner', allocationGroup: { groupNumber: 1 } } }]);
 });
 

@@ -110,7 +110,7 @@ const refusal = (data: object, headers = {}) => Object.assign(new Error(), { cau
 const speak = () => {
   const texts = new Map(Object.entries(en));
   const text = (key: string, [first]: readonly unknown[] = []) => (texts.get(key) ?? key).replace('{0}', `${first}`);
-  provide(LocaleService, { text, has: (key) => texts.has(key) } as LocaleService);
+  provide(LocaleService, { text, has: (key) => texts.has(key) });
 };
 
 test('each refusal goes to its field, in the order of the form', () => {

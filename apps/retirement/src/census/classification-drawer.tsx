@@ -20,7 +20,7 @@ export const EmployeeClassificationDrawer = observer(function EmployeeClassifica
   const { firstName, lastName } = edit.context?.employee ?? {};
   const name = standardFormatName(firstName, lastName);
   return (
-    <EditFrame edit={edit} title={text('census.classification')} subtitle={name} canSave={!mayOnlyLook()}>
+    <EditFrame edit={edit} title="census.classification" subtitle={name} canSave={!mayOnlyLook()}>
       {({ groups, ...form }) => {
         const options = groups.map(({ groupNumber, groupDescription }) => [String(groupNumber), groupDescription] as const);
         // Whoever is in one can only come into another.

@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import type { EditForm } from '@vandrel/framework/edit-form';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
@@ -29,7 +29,7 @@ export const EditEmployeeDrawer = observer(function EditEmployeeDrawer() {
   const text = useText<Key>();
   const record = useController(() => new EmployeeRecord());
   return (
-    <DrawerFrame title={text('census.edit')} subtitle={record.name}>
+    <DrawerFrame title="census.edit" subtitle={record.name}>
       <QelLoad load={record.load}>
         {(employee) => {
           const closed = whyClosed(record.context.company, employee);

@@ -6,7 +6,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { PEOPLE } from '@vandrel/people/adding';
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 import type { CensusEmployee } from '../shared/census-records';
 import { employmentStatuses } from '../shared/codes';
 import type { EmployeeContext } from '../shared/drawers';
@@ -49,10 +49,10 @@ export function whyClosed(
 /** Somebody of the plan in a drawer, to be read or changed. */
 export class EmployeeRecord {
   /** A missing number may be entered in the person’s own record, over this drawer. */
-  readonly load: Load<KnownEmployee, [EmployeeContext]> = new Load(knownEmployee, { follows: PEOPLE });
+  readonly load = new Load(knownEmployee, { follows: PEOPLE });
   /** By the id of the card. */
   readonly edits = observable.map<string, EditForm<CensusForm>>([], { deep: false });
-  private readonly drawer: DrawerBase<EmployeeContext> = new DrawerBase<EmployeeContext>({
+  private readonly drawer = new DrawerBase<EmployeeContext>({
     settle: () => inject(FormManager).dirtyPrompt([...this.edits.values()].map(({ form }) => form)),
   });
 
@@ -85,9 +85,9 @@ export class EmployeeRecord {
       toast: 'census.saved',
       about: name,
     });
-    runInAction(() => this.edits.set(card, edit));
+    this.edits.set(card, edit);
   }
   close(card: string): void {
-    runInAction(() => this.edits.delete(card));
+    this.edits.delete(card);
   }
 }

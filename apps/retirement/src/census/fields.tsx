@@ -1,4 +1,5 @@
 import type { EditBase } from '@vandrel/framework/edit-form';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
@@ -9,7 +10,6 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { observer } from 'mobx-react-lite';
 import { ShapedInput } from '../shared/shaped-input';
-import { isOffered, openPage } from '../shared/ways';
 import { type CensusForm, longest } from './census-form';
 import type { Row } from './rows';
 import type { Key } from './texts/en';
@@ -45,7 +45,7 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
     case 'number':
       if (known) return <LockedNumber value={lastDigits(value)} person={person} />;
       return (
-        <QelField {...field} error={text('census.wrong.number')}>
+        <QelField {...field} error="census.wrong.number">
           {({ value: _, onChange: __, ...control }) => (
             <ShapedInput {...control} value={value} shape={shapes.number} isSecret onChange={onChange} />
           )}
@@ -53,21 +53,21 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
       );
     case 'phone':
       return (
-        <QelField {...field} error={text(value ? 'census.wrong.phone' : missing)}>
+        <QelField {...field} error={value ? 'census.wrong.phone' : missing}>
           {({ value: _, onChange: __, ...control }) => (
             <ShapedInput {...control} type="tel" value={value} shape={shapes.phone} onChange={onChange} />
           )}
         </QelField>
       );
     case 'email':
-      return <QelField {...field} type="email" error={text(value ? 'census.wrong.email' : missing)} />;
+      return <QelField {...field} type="email" error={value ? 'census.wrong.email' : missing} />;
     case 'day': {
       const [min, max] = row.range(edit.value!);
       return <DayField {...field} min={min} max={max} />;
     }
     case 'choice':
       return (
-        <QelField {...field} error={text(missing)}>
+        <QelField {...field} error={missing}>
           {(control) => (
             <>
               <select {...control}>
@@ -87,7 +87,7 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
       );
     case 'text':
       return (
-        <QelField {...field} error={text(missing)}>
+        <QelField {...field} error={missing}>
           {(control) => <input {...control} maxLength={longest[name]} />}
         </QelField>
       );
@@ -125,7 +125,7 @@ function LockedNumber({ value, person }: { value: string; person?: PersonContext
         )}
         {mayEnter && isOffered(remindersApp) && ' · '}
         {isOffered(remindersApp) && (
-          <ZrtButton role="link" onClick={() => openPage(remindersApp)}>
+          <ZrtButton role="link" onClick={() => openApp(remindersApp)}>
             {text('census.number.remind')}
           </ZrtButton>
         )}

@@ -23,10 +23,10 @@ export class FileImport {
   isMissing = false;
   findings: FileFindings | undefined = undefined;
   added: Added | undefined = undefined;
-  readonly drawer: DrawerBase<CompanyContext> = new DrawerBase<CompanyContext>();
-  readonly fetching: Action<[]> = new Action(() => saveTemplate(this.company), FileImport.messages);
-  readonly reading: Action<[]> = new Action(() => this.read(), FileImport.messages);
-  readonly saving: Action<[]> = new Action(() => this.send(), {
+  readonly drawer = new DrawerBase<CompanyContext>();
+  readonly fetching = new Action(() => saveTemplate(this.company), FileImport.messages);
+  readonly reading = new Action(() => this.read(), FileImport.messages);
+  readonly saving = new Action(() => this.send(), {
     id: FileImport.messages,
     about: 'census.file',
   });
@@ -69,7 +69,7 @@ export class FileImport {
   }
 
   private async read() {
-    this.take(await readSpreadsheet(this.company, this.file!, true));
+    this.findings = await readSpreadsheet(this.company, this.file!, true);
   }
   private async send() {
     const { company, file } = this;
@@ -80,14 +80,7 @@ export class FileImport {
       answer = await readSpreadsheet(company, file!, false);
     };
     await this.entry.send(add, async () => isKnown(await readSpreadsheet(company, file!, true)));
-    if (answer && answer.totalErrors > 0) this.take(answer);
-    else this.finish({ confirmationNumber: answer?.confirmationNumber });
-  }
-
-  private take(findings: FileFindings) {
-    this.findings = findings;
-  }
-  private finish(added: Added) {
-    this.added = added;
+    if (answer && answer.totalErrors > 0) this.findings = answer;
+    else this.added = { confirmationNumber: answer?.confirmationNumber };
   }
 }

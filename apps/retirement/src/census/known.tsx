@@ -43,7 +43,7 @@ export function Known({ form, rows, missing = [] }: KnownProps) {
         .filter(({ isAsked }) => isAsked?.(form) ?? true)
         .map((row) => (
           <Fact key={row.name} label={`census.field.${row.name}` satisfies Key}>
-            {write(row) || (missing.includes(row.name) ? <QelStatusIndicator statusType="WARNING" text={text('census.missing')} /> : '—')}
+            {write(row) || (missing.includes(row.name) ? <QelStatusIndicator statusType="WARNING" text="census.missing" /> : '—')}
           </Fact>
         ))}
     </Facts>

@@ -3,9 +3,8 @@ import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { formOf } from './census-form';
 import { cards, EmployeeRecord, rowsOf } from './edit-employee';
@@ -14,17 +13,16 @@ import type { Key } from './texts/en';
 
 /** All that the plan knows of somebody, to be read. */
 export const EmployeeProfileDrawer = observer(function EmployeeProfileDrawer() {
-  const text = useText<Key>();
   const record = useController(() => new EmployeeRecord());
   const { load, name } = record;
   return (
-    <DrawerFrame title={text('census.profile')} subtitle={name}>
+    <DrawerFrame title="census.profile" subtitle={name}>
       <QelLoad load={load}>
         {(employee) => (
           <div className="census">
             <QelAvatar initials={initials(employee.firstName, employee.lastName)} size="large" />
             {cards.map((card) => (
-              <QelCard key={card.id} header={text(`census.step.${card.id}`)}>
+              <QelCard key={card.id} header={`census.step.${card.id}` satisfies Key}>
                 <Known form={formOf(employee)} rows={rowsOf(card, record.context.company, employee)} />
               </QelCard>
             ))}

@@ -1,10 +1,11 @@
 import { useController } from '@vandrel/framework/controller';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
@@ -12,14 +13,12 @@ import { useRef } from 'react';
 import { plansAt } from '../shared/client';
 import type { ComplianceParams } from '../shared/contribution-records';
 import type { RetirementPlan } from '../shared/records';
-import { isOffered, openPage } from '../shared/ways';
 import { isQuiet } from './compliance';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
 /** The firm’s former retirement application, where it still has one. */
-const classicApp = () =>
-  UserInfoHelper.helper.getUserInfo().accountType === 'RETIREMENT' ? 'CLASSIC_RETIREMENT_LRG' : 'CLASSIC_RETIREMENT_ADM';
+const classicApp = () => (userInfo().accountType === 'RETIREMENT' ? 'CLASSIC_RETIREMENT_LRG' : 'CLASSIC_RETIREMENT_ADM');
 
 /** For whoever knows their way there. It isn’t made for a phone. */
 export const BackToClassic = () =>
@@ -29,7 +28,7 @@ export const BackToClassic = () =>
       kind="tertiary"
       autoId={ids.COMPLIANCE_APP.GOT_TO_CLASSIC}
       text="retirement.compliance.classic"
-      onClick={() => openPage(classicApp())}
+      onClick={() => openApp(classicApp())}
     />
   );
 
@@ -50,11 +49,7 @@ function Panel() {
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place);
   return (
-    <QelCard
-      collapsible
-      header={text('retirement.compliance.collapsableForm.header')}
-      autoId={ids.COMPLIANCE_APP.COMPLIANCE_FORM_COLLAPSABLE}
-    >
+    <QelCard collapsible header="retirement.compliance.collapsableForm.header" autoId={ids.COMPLIANCE_APP.COMPLIANCE_FORM_COLLAPSABLE}>
       <div ref={place}>
         <QuonIllustratedMessage>
           <span slot="top" className="quon-illustration-circle">
@@ -69,7 +64,7 @@ function Panel() {
             ) : (
               <>
                 {text('retirement.compliance.collapsableForm.description')}{' '}
-                <ZrtButton role="link" onClick={() => openPage(classicApp())}>
+                <ZrtButton role="link" onClick={() => openApp(classicApp())}>
                   {text('retirement.compliance.collapsableForm.link')}
                 </ZrtButton>
               </>

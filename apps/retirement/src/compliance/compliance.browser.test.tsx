@@ -2,7 +2,7 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { placeOf } from '@vandrel/framework/place';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { changeContribution } from '../allocations/contributions';
 import { manifest } from '../manifest';
@@ -18,9 +18,6 @@ const gone = (text: string | RegExp) => expect.element(page.getByText(text), { t
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-15T20:00') });
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
-});
-afterEach(() => {
-  sessionStorage.clear();
 });
 
 const open = (app: string, caid?: string, context?: object) => openApplication(manifest, app, 'admin', caid, context);

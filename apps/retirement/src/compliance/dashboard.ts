@@ -29,9 +29,8 @@ export class ComplianceDashboard {
   connect() {
     const leaving = new AbortController();
     const isNow = (judge: (compliance: Compliance) => boolean) => () => this.load.value !== undefined && judge(this.load.value);
-    void this.load.run(this.company);
     return [
-      this.load.end,
+      this.load.start(this.company),
       () => leaving.abort(),
       reaction(isNow(isOnItsWay), (isOn) => isOn && void this.wait(leaving.signal)),
       reaction(isNow(areRunning), (isRunning, _former, told) => {

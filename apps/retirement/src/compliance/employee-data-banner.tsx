@@ -1,4 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -14,7 +15,6 @@ import { type Current, openFor } from '../shared/current';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { WarningSign } from '../shared/warning-sign';
-import { isOffered, openPage } from '../shared/ways';
 import { workersOf } from '../shared/workers';
 import { ids } from './ids';
 import type { Key } from './texts/en';
@@ -69,12 +69,11 @@ function MissingData({ current: { plan, company }, incomplete }: { current: Curr
 }
 
 function NoMissingData() {
-  const text = useText<Key>();
   return (
     <PictureBanner
       icon="quon-i-shape-starshining-01"
-      title={text('retirement.compliance.banner.noMissingData.title')}
-      text={text('retirement.compliance.banner.noMissingData.message')}
+      title="retirement.compliance.banner.noMissingData.title"
+      text="retirement.compliance.banner.noMissingData.message"
       data-testid={id.NO_MISSING_DATA}
     >
       <Way text="retirement.compliance.banner.noMissingData.button" />
@@ -84,7 +83,7 @@ function NoMissingData() {
 
 const context: EmployeeDataContext = { initSort: 'missingInfo', caller: 'compliance' };
 
-function Way({ text: key, open = () => openPage(retirementApps.employees, context) }: { text: Key; open?: (() => void) | undefined }) {
+function Way({ text: key, open = () => openApp(retirementApps.employees, context) }: { text: Key; open?: (() => void) | undefined }) {
   const text = useText<Key>();
   if (!isOffered(retirementApps.employees)) return null;
   return (

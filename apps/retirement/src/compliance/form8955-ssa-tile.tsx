@@ -1,3 +1,4 @@
+import { isOffered } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
@@ -5,7 +6,6 @@ import { openForm8955 } from '../form5500/entry';
 import { type Filing, filingRels } from '../form5500/records';
 import { retirementApps } from '../shared/codes';
 import { can } from '../shared/remote';
-import { isOffered } from '../shared/ways';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -25,7 +25,7 @@ export function Form8955SsaTile({ filings }: { filings: readonly Filing[] | unde
   return (
     <QelCard
       header={text('retirement.compliance.container.annual.forms.8955.tile.label', `${form.filingYear}`)}
-      description={text('retirement.compliance.container.annual.forms.8955.tile.description')}
+      description="retirement.compliance.container.annual.forms.8955.tile.description"
       headerActions={
         <QelButton
           kind="primary"

@@ -1,4 +1,5 @@
 import { today } from '@vandrel/core/day';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -14,7 +15,6 @@ import { type ComplianceParams, testStatuses } from '../shared/contribution-reco
 import { saveLinked } from '../shared/downloads';
 import type { StatusVariant } from '../shared/records';
 import { can } from '../shared/remote';
-import { isOffered, openPage } from '../shared/ways';
 import { canBeCorrected, deadlineOf, isFailed, isTooLate, type Test, tests } from './compliance';
 import { ids } from './ids';
 import { CorrectionDeadlineMissedBanner, EstimatedBanner, QnecDeadlineMissedBanner } from './notices';
@@ -50,7 +50,7 @@ export const TestCard = observer(function TestCard({ test, year, reports }: Test
           {title} <span className="sr-only">{planYear}</span>
         </>
       }
-      description={text(`retirement.test.${test}.text`)}
+      description={`retirement.test.${test}.text` satisfies Key}
       headerActions={<QuonStatus data-variant={looks[status ?? ''] ?? 'neutral'}>{codeText('retirement.test.status.', status)}</QuonStatus>}
     >
       <div className="compliance-test">
@@ -63,7 +63,7 @@ export const TestCard = observer(function TestCard({ test, year, reports }: Test
               kind="tertiary"
               icon="zarnet-i-doc-type-pdf"
               autoId={test === 'adpAcp' ? ids.ADP_ACP.REPORT : ids.TOP_HEAVY.REPORT}
-              text={text('retirement.test.report')}
+              text="retirement.test.report"
               loading={reports.isSaving(report.href)}
               onClick={() => reports.save(report.href, () => saveLinked(report, `${title} ${planYear}.pdf`))}
             >
@@ -98,15 +98,14 @@ function Standing({ test, year }: Pick<TestProps, 'test' | 'year'>) {
 }
 
 function AdpAcpRates({ year: { adpAcpDetails } }: Pick<TestProps, 'year'>) {
-  const text = useText<Key>();
   if (!adpAcpDetails) return null;
   const { hcePercent, nonHcePercent, allowedPercent } = adpAcpDetails;
   const rate = (percent: number | undefined) => percent !== undefined && percentText(percent);
   return (
     <Facts align="end">
-      <Fact label={text('retirement.test.adpAcp.hce')}>{rate(hcePercent)}</Fact>
-      <Fact label={text('retirement.test.adpAcp.nonHce')}>{rate(nonHcePercent)}</Fact>
-      <Fact label={text('retirement.test.adpAcp.allowed')}>{rate(allowedPercent)}</Fact>
+      <Fact label="retirement.test.adpAcp.hce">{rate(hcePercent)}</Fact>
+      <Fact label="retirement.test.adpAcp.nonHce">{rate(nonHcePercent)}</Fact>
+      <Fact label="retirement.test.adpAcp.allowed">{rate(allowedPercent)}</Fact>
     </Facts>
   );
 }
@@ -117,16 +116,10 @@ const ways = {
 } as const;
 
 function CorrectButton({ test, year }: Pick<TestProps, 'test' | 'year'>) {
-  const text = useText<Key>();
   const [now] = useState(today);
   const { app, testId } = ways[test];
   if (!canBeCorrected(year, test, now) || !can(year, tests[test].correct) || !isOffered(app)) return null;
   return (
-    <QelButton
-      kind="primary"
-      autoId={testId}
-      text={text('retirement.compliance.collapse.section.corrections')}
-      onClick={() => openPage(app)}
-    />
+    <QelButton kind="primary" autoId={testId} text="retirement.compliance.collapse.section.corrections" onClick={() => openApp(app)} />
   );
 }

@@ -2,7 +2,7 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { PEOPLE } from '@vandrel/people/adding';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { retirementApps } from '../shared/codes';
@@ -10,8 +10,6 @@ import type { EmployeeDataContext } from './entry';
 
 const open = (context?: EmployeeDataContext, caid?: string) => openApplication(manifest, retirementApps.employees, 'admin', caid, context);
 const names = () => [...document.querySelectorAll('.qel-list-name')].map(({ textContent }) => textContent);
-
-afterEach(() => sessionStorage.clear());
 
 test('whoever comes for missing data sees only of whom it is, and then all others below', async () => {
   await open({ initSort: 'missingInfo' });
@@ -27,7 +25,6 @@ test('whoever is told no birth dates has no column for them, nor an order by the
   await expect.element(page.getByRole('columnheader', { name: 'Hire date' })).toBeVisible();
   await expect.element(page.getByRole('columnheader', { name: 'Birth date' })).not.toBeInTheDocument();
   await page.viewport(390, 844);
-  onTestFinished(() => page.viewport(1440, 900));
   const orders = page.getByRole('combobox', { name: 'Sort by' });
   await expect.element(orders).toHaveTextContent('Hire date');
   await expect.element(orders).not.toHaveTextContent('Birth date');

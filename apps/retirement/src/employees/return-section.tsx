@@ -1,5 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { isOffered } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { tabStorage } from '@vandrel/framework/local-storage';
 import { useText } from '@vandrel/framework/locale';
@@ -9,7 +10,6 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { rels } from '../shared/codes';
 import type { Current } from '../shared/current';
 import { can } from '../shared/remote';
-import { isOffered } from '../shared/ways';
 import type { EmployeeDataContext } from './entry';
 import { ids } from './ids';
 import { InformationDialog } from './information-dialog';

@@ -1,8 +1,8 @@
+import { openApp } from '@vandrel/framework/global-state';
 import type { Place } from '@vandrel/framework/place';
 import { compact } from 'es-toolkit';
 import { retirementApps } from '../shared/codes';
 import { type Current, openFor } from '../shared/current';
-import { openPage } from '../shared/ways';
 import type { EmployeeDataContext } from './entry';
 import { ids } from './ids';
 import type { Key } from './texts/en';
@@ -47,5 +47,5 @@ export const returns: Partial<Record<string, Return>> = {
 export function goBack(place: Place, { plan, company }: Current, { app, contextOf }: Return, entry: EmployeeDataContext): void {
   const parent = compact(plan.companies).find(({ isParent }) => isParent);
   if (parent && parent.companyId !== company.companyId) openFor(place, plan, parent, app, contextOf(entry));
-  else openPage(app, contextOf(entry));
+  else openApp(app, contextOf(entry));
 }

@@ -1,6 +1,5 @@
-import { logAndSwallow } from '@vandrel/framework/errors';
+import { followLink } from '@vandrel/framework/follow-link';
 import { useText } from '@vandrel/framework/locale';
-import { openOutside } from '@vandrel/framework/open-outside';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { Key } from './texts/en';
 
@@ -18,7 +17,7 @@ export function Rules() {
 }
 
 const OutsideLink = ({ address }: { address: string }) => (
-  <ZrtButton role="link" onClick={() => void openOutside(address).catch(logAndSwallow('The browser has opened no window.'))}>
+  <ZrtButton role="link" onClick={() => followLink(address)}>
     {address}
   </ZrtButton>
 );

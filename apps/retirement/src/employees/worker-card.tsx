@@ -8,28 +8,26 @@ import { testId } from '@vandrel/quon/test-ids';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { ObservableSet } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { createContext, useContext } from 'react';
-import type { RetirementWorker } from '../shared/records';
+import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { ids } from './ids';
 import type { Key } from './texts/en';
-import { Actions, CurrentContext, Enrollment, hasActions, Missing, Name, nameOf } from './worker-cells';
+import { Actions, Enrollment, hasActions, Missing, Name, nameOf } from './worker-cells';
 import { lacksSomething } from './worker-list';
 
-interface Cards {
+interface WorkerCardProps {
+  row: RetirementWorker;
+  company: PlanCompany;
   workers: List<RetirementWorker, any>;
   /** Whose cards show everything, by their numbers in the plan. */
   expanded: ObservableSet<number>;
 }
-export const CardsContext = createContext<Cards | undefined>(undefined);
 
 /** What stands above the other columns. */
 const head = ['name', 'missingInfo', 'enrollmentStatus', 'actions'];
 
 /** Somebody in the plan, where there is no room for a table. */
-export const WorkerCard = observer(function WorkerCard({ row }: { row: RetirementWorker }) {
+export const WorkerCard = observer(function WorkerCard({ row, company, workers, expanded }: WorkerCardProps) {
   const text = useText<Key>();
-  const { company } = useContext(CurrentContext)!;
-  const { workers, expanded } = useContext(CardsContext)!;
   const { employeeNumber, payrollEmployeeNumber, enrollmentStatus } = row;
   const facts = shownIn(workers).filter(([name]) => !head.includes(name));
   const isExpanded = expanded.has(employeeNumber);

@@ -1,5 +1,6 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { openDrawer } from '@vandrel/framework/drawers';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { codeText, useText } from '@vandrel/framework/locale';
@@ -11,7 +12,6 @@ import { censusDrawers } from '../shared/drawers';
 import { missingNames } from '../shared/missing';
 import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { can } from '../shared/remote';
-import { isOffered, openPage } from '../shared/ways';
 import type { Key } from './texts/en';
 
 /** Whose people they are. */
@@ -35,7 +35,6 @@ export function Name({ row }: CellProps) {
 }
 
 export function Missing({ row: { missingInfo = [] } }: CellProps) {
-  useText();
   if (missingInfo.length === 0) return '—';
   return <QelStatusIndicator statusType="WARNING" text={missingNames(missingInfo)} />;
 }
@@ -43,7 +42,6 @@ export function Missing({ row: { missingInfo = [] } }: CellProps) {
 const looks: Record<string, string> = { ENROLLED: 'SUCCESS', ELIGIBLE: 'INFORMATION' };
 
 export function Enrollment({ row: { enrollmentStatus } }: CellProps) {
-  useText();
   if (!enrollmentStatus) return '—';
   return <QelStatusIndicator statusType={looks[enrollmentStatus]} text={codeText('retirement.enrollment.', enrollmentStatus)} />;
 }
@@ -52,7 +50,7 @@ export const Deferral = ({ row: { deferralRate } }: CellProps) => (deferralRate 
 
 function openAccount(place: Place, current: Current, row: RetirementWorker) {
   chooseEmployee(place, current, { ...row, payrollNumber: row.payrollEmployeeNumber });
-  openPage(retirementApps.employee);
+  openApp(retirementApps.employee);
 }
 
 /** What a press on a name does: those who keep the data come for it, all others for the account. */

@@ -13,7 +13,7 @@ import type { Current } from '../shared/current';
 import { can } from '../shared/remote';
 import type { EmployeeDataContext } from './entry';
 import { ids } from './ids';
-import { CardsContext, WorkerCard } from './worker-card';
+import { WorkerCard } from './worker-card';
 import { CurrentContext, opening } from './worker-cells';
 import { workerList } from './worker-list';
 
@@ -36,31 +36,27 @@ export function Workers({ current, initSort }: { current: Current } & Pick<Emplo
 const Table = observer(function Table({ current, initSort }: { current: Current; initSort: string | undefined }) {
   const { company } = current;
   const workers = useController(() => workerList(company, initSort === 'missingInfo' ? initSort : 'name'));
-  const [cards] = useState(() => ({ workers, expanded: observable.set<number>() }));
+  const [expanded] = useState(() => observable.set<number>());
   const place = usePlace();
   return (
     <CurrentContext value={current}>
-      <CardsContext value={cards}>
-        <QelList
-          list={workers}
-          label="retirement.people"
-          ids={{ as: 'data-testid', head: (column) => testId(id.HEADER_PREFIX, column) }}
-          card={WorkerCard}
-          onOpen={opening(place, current)}
-          tools={
-            <QelFilterDialog filters={workers.filters} names={['missingInfo', 'enrollmentStatus', 'employmentStatus']} quick="lacks" />
-          }
-          instead={workers.total > most && <TooMany isNarrowed={workers.isNarrowed} />}
-          empty={
-            <QelEmptyStateMessage
-              autoId={id.NO_RESULTS}
-              icon="search_people"
-              title="retirement.people.none"
-              description="retirement.people.noneText"
-            />
-          }
-        />
-      </CardsContext>
+      <QelList
+        list={workers}
+        label="retirement.people"
+        ids={{ as: 'data-testid', head: (column) => testId(id.HEADER_PREFIX, column) }}
+        card={(row) => <WorkerCard row={row} company={company} workers={workers} expanded={expanded} />}
+        onOpen={opening(place, current)}
+        tools={<QelFilterDialog filters={workers.filters} names={['missingInfo', 'enrollmentStatus', 'employmentStatus']} quick="lacks" />}
+        instead={workers.total > most && <TooMany isNarrowed={workers.isNarrowed} />}
+        empty={
+          <QelEmptyStateMessage
+            autoId={id.NO_RESULTS}
+            icon="search_people"
+            title="retirement.people.none"
+            description="retirement.people.noneText"
+          />
+        }
+      />
     </CurrentContext>
   );
 });

@@ -1,4 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLocalize } from '@vandrel/framework/kit/localize';
@@ -12,7 +13,6 @@ import { useEffect } from 'react';
 import { rels, retirementApps } from '../shared/codes';
 import type { PlanCompany, PlanElections } from '../shared/records';
 import { ask, can } from '../shared/remote';
-import { isOffered, openPage } from '../shared/ways';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -73,7 +73,7 @@ function Banner({ company: { companyId }, deadline, context, canApprove }: Banne
         <ZrtButton
           data-variant="primary"
           data-testid={ids.AMENDMENT_APPROVAL.ADOPTION_AGREEMENT_BANNER_REVIEW_DRAFT_BUTTON}
-          onClick={() => openPage(retirementApps.amendmentApproval, context)}
+          onClick={() => openApp(retirementApps.amendmentApproval, context)}
         >
           {text('retirement.amendment.review')}
         </ZrtButton>

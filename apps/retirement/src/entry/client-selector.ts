@@ -23,12 +23,13 @@ export class ClientSelector {
 
   connect(place: Place) {
     this.place = place;
-    const end = reaction(
-      () => optionsOf(this.plans.value?.plansList ?? [], this.collapsed),
-      (options) => this.pager.setCollection(options),
-    );
-    void this.plans.run(place);
-    return [end, this.plans.end];
+    return [
+      reaction(
+        () => optionsOf(this.plans.value?.plansList ?? [], this.collapsed),
+        (options) => this.pager.setCollection(options),
+      ),
+      this.plans.start(place),
+    ];
   }
 
   select({ plan, company }: ClientOption) {

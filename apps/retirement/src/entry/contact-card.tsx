@@ -2,25 +2,19 @@ import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { loadOnce } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { specialistOf } from '../shared/contacts';
 import { EmailLink, PhoneLink } from '../shared/reachable';
 import type { PlanCompany } from '../shared/records';
 import { ids } from './ids';
-import type { Key } from './texts/en';
 
 /** Whom the company can ask about its plan. Where nobody is named, there is no card. */
 export const ContactCard = observer(function ContactCard({ company }: { company: PlanCompany }) {
-  const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => specialistOf(company)));
   const { type, name, phoneNumber, email } = load.value ?? {};
   if (!phoneNumber && !email) return null;
   return (
-    <QelCard
-      autoId={ids.RETIREMENT_DASHBOARD.CONTACT}
-      header={text(type === 'STRATEGIC' ? 'retirement.contact.own' : 'retirement.contact')}
-    >
+    <QelCard autoId={ids.RETIREMENT_DASHBOARD.CONTACT} header={type === 'STRATEGIC' ? 'retirement.contact.own' : 'retirement.contact'}>
       <Facts>
         <Fact label="retirement.contact.name">{name}</Fact>
         <Fact label="retirement.contact.phone">{phoneNumber && <PhoneLink phoneNumber={phoneNumber} />}</Fact>

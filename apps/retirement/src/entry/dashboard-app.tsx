@@ -1,3 +1,4 @@
+import { isOffered } from '@vandrel/framework/global-state';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { filingsRel, pooledReportRel } from '../form5500/records';
 import { rels, retirementApps } from '../shared/codes';
@@ -6,7 +7,6 @@ import { RetirementPageFrame } from '../shared/page-frame';
 import { PlanCard } from '../shared/plan-card';
 import { can } from '../shared/remote';
 import { WayCard } from '../shared/way-card';
-import { isOffered } from '../shared/ways';
 import { AmendmentBanner } from './amendment-banner';
 import { ComplianceWay } from './compliance-way';
 import { ContactCard } from './contact-card';

@@ -1,20 +1,18 @@
 import { useController } from '@vandrel/framework/controller';
+import { openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import { PEOPLE } from '@vandrel/people/adding';
 import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../shared/codes';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
-import { openPage } from '../shared/ways';
 import { workersOf } from '../shared/workers';
 import { ids } from './ids';
-import type { Key } from './texts/en';
 
 async function countsOf(company: PlanCompany) {
   const [all, incomplete] = await Promise.all([workersOf(company), workersOf(company, true)]);
@@ -27,19 +25,18 @@ export function EmployeesCard({ company }: { company: PlanCompany }) {
 }
 
 const Counts = observer(function Counts({ company }: { company: PlanCompany }) {
-  const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => countsOf(company), { follows: PEOPLE }));
   const isIncomplete = (load.value?.incomplete ?? 0) > 0;
   const isToComplete = isIncomplete && can(company, rels.census);
   return (
     <QelCard
       autoId={ids.RETIREMENT_DASHBOARD.EMPLOYEES}
-      header={text('retirement.employees')}
+      header="retirement.employees"
       actions={
         <QelButton
           kind={isToComplete ? 'primary' : 'secondary'}
           text={isToComplete ? 'retirement.employees.complete' : 'retirement.employees.open'}
-          onClick={() => openPage(retirementApps.employees, isIncomplete ? { initSort: 'missingInfo' } : undefined)}
+          onClick={() => openApp(retirementApps.employees, isIncomplete ? { initSort: 'missingInfo' } : undefined)}
         />
       }
     >

@@ -7,18 +7,16 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { retirementApps } from '../shared/codes';
 
-const press = (name: string | RegExp) => page.getByRole('button', { name }).click();
-
 test('another company of the plan leaves nothing of the former one, also when that one answers late', async () => {
   const { conditions } = await openApplication(manifest, retirementApps.dashboard);
   const banner = page.getByText('A plan change needs your approval');
   await expect.element(banner).toBeVisible();
   const late = { doesPlanHaveAmendment: true, amendmentApprovalDeadlineDate: '2027-01-15' };
   conditions.add({ address: '/elections', delay: 500, body: { content: late }, times: 1 });
-  await press('Finch Street Catering');
+  await button('Finch Street Catering').click();
   await expect.element(page.getByText('Finch Street Catering · Plan 411871')).toBeVisible();
   conditions.add({ address: '/elections', body: { content: {} } });
-  await press('Finch Hollow Mill');
+  await button('Finch Hollow Mill').click();
   await expect.element(page.getByText('Finch Hollow Mill · Plan 411871')).toBeVisible();
   await delay(700);
   await expect.element(banner).not.toBeInTheDocument();
@@ -29,9 +27,8 @@ test('whoever chooses a company, and lacks the page that its plan opens with, is
   // As the portal refuses an application that isn’t among the user’s.
   const open = vi.spyOn(GlobalStateService.prototype, 'setState');
   open.mockRejectedValue(new IllegalArgumentError('This app is not available.'));
-  await press('Finch Hollow Mill');
+  await button('Finch Hollow Mill').click();
   await expect.poll(() => document.querySelector('zrt-toast')?.textContent).toContain('This plan couldn’t be opened.');
-  open.mockRestore();
 });
 
 test('the draft can be reviewed where the approval has all that it needs', async () => {
@@ -48,12 +45,13 @@ test('the draft can be reviewed where the approval has all that it needs', async
   open.mockRestore();
   const withoutLink = { doesPlanHaveAmendment: true, amendmentApprovalDeadlineDate: '2027-01-15', effectiveDate: '2027-02-01' };
   conditions.add({ address: '/elections', body: { content: withoutLink } });
-  await press('Finch Hollow Mill');
+  await button('Finch Hollow Mill').click();
   await expect.element(page.getByText('January 15, 2027')).toBeVisible();
   await expect.element(review).not.toBeInTheDocument();
 });
 
 test('no card lies over another, however much has come into it', async () => {
+  vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   await openApplication(manifest, retirementApps.dashboard);
   await expect.element(page.getByText('With missing data')).toBeVisible();
   await expect.element(page.getByText('Your retirement specialist')).toBeVisible();

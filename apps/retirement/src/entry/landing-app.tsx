@@ -61,7 +61,7 @@ const Clients = observer(function Clients({ selector }: { selector: ClientSelect
           <ClientSelectorRows selector={selector} />
         </tbody>
       </table>
-      {pager.endIndex > 1 && <QelPaginationControls pager={pager} />}
+      {pager.pages > 1 && <QelPaginationControls pager={pager} />}
     </div>
   );
 });

@@ -4,8 +4,9 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
+import { openFrom } from '@vandrel/framework/way-back';
 import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
-import { openCompanies } from '../shared/ways';
+import { retirementApps } from '../shared/codes';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
@@ -21,12 +22,12 @@ export function RetirementAdminTile() {
       kind="tertiary"
       autoId={id.NEW_RETIREMENT_BUTTON}
       text="retirement.tile.open"
-      onClick={() => openCompanies('retirement.tile.dashboard' satisfies Key)}
+      onClick={() => openFrom('retirement.tile.dashboard', { app: retirementApps.landing })}
     />
   );
   return (
     <div className="retirement-tile" data-testid={id.TILE_CONTAINER}>
-      <QelCard header={text('retirement.tile')} actions={open}>
+      <QelCard header="retirement.tile" actions={open}>
         <div className="retirement-tile-content">
           <QuonNotificationBanner data-variant="new" data-testid={id.BANNER}>
             <h3 slot="caption" className="quon-heading-04">

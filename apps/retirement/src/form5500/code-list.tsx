@@ -69,7 +69,7 @@ export const CodeListGrouping = observer(function CodeListGrouping({ grouping, a
         <QelButton
           kind="tertiary"
           icon="cross-plus"
-          text={text(rows.length > 0 ? 'form5500.moreCodes' : 'form5500.selectCode')}
+          text={rows.length > 0 ? 'form5500.moreCodes' : 'form5500.selectCode'}
           autoId={`${name}.addButton`}
           disabled={disableAddNewRow(form, repeat, at)}
           onClick={add}

@@ -35,7 +35,7 @@ export const EditPage = observer(function EditPage({ page }: { page: FormPage })
         ))}
       </QelForm>
       <div className="form5500-foot">
-        <QelButton text={text('form5500.allPages')} onClick={() => void form.toReview()} />
+        <QelButton text="form5500.allPages" onClick={() => void form.toReview()} />
         {next && (
           <QelButton kind="primary" text={text('form5500.nextPage', next.displayName)} onClick={() => void form.toPage(next.pageId)} />
         )}

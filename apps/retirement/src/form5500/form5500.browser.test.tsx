@@ -1,18 +1,16 @@
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { afterEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { visit } from '../../sandbox/for-tests';
 import { byKey } from '../../sandbox/form5500/questionnaire';
 import { manifest } from '../manifest';
 import { retirementApps } from '../shared/codes';
 import type { Form5500Entry } from './entry';
-import { filingsRel } from './records';
+import { type Filing, filingsRel } from './records';
 
 const open = (username?: string, caid?: string, entry?: Form5500Entry) =>
   openApplication(manifest, retirementApps.form5500, username, caid, entry);
 const field = (name: string) => page.getByRole('textbox', { name });
-
-afterEach(() => sessionStorage.clear());
 
 test('Enter saves a section, or leads to what is still missing in it', async () => {
   const { sent } = await open();
@@ -133,8 +131,8 @@ test('who only looks finds no way to change anything', async () => {
 });
 
 test('whoever isn’t told what people earn is told that a return is closed to them until it is filed', async () => {
-  const { find, follow } = visit('advisor');
-  const [latest] = (await (await follow(await find('Finch Street Catering'), filingsRel)).json()).content;
+  const { findCompany, read } = visit('advisor');
+  const [latest] = await read<Filing[]>(await findCompany('Finch Street Catering'), filingsRel);
   await open('advisor', 'A10088', latest);
   await expect.element(page.getByText('You don’t have access to this page')).toBeVisible();
 });

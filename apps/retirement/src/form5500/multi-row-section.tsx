@@ -48,14 +48,14 @@ export const MultiRowSection = observer(function MultiRowSection({ section }: Se
               <QelButton
                 kind="tertiary"
                 destructive
-                text={text('form5500.removeAll')}
+                text="form5500.removeAll"
                 autoId={testId(ids.SECTION.REMOVE_ALL, `${sectionId}`)}
                 onClick={() => void remove(rows, dialogOptions?.removeAllOption, 'form5500.removeAll')}
               />
             )}
             <QelButton
               icon="cross-plus"
-              text={text('form5500.addRow')}
+              text="form5500.addRow"
               autoId={testId(ids.SECTION.ADD, `${sectionId}`)}
               disabled={disableAddNewRow(form, repeat, at)}
               onClick={add}
@@ -108,10 +108,10 @@ const RowView = observer(function RowView({ section, row, position, onRemove }: 
           </div>
           {onRemove && !isInEdit && (
             <span className="form5500-tools">
-              <QelButton kind="tertiary" text={text('form5500.edit')} onClick={() => form.toSection(`${sectionId}.${row}`)}>
+              <QelButton kind="tertiary" text="form5500.edit" onClick={() => form.toSection(`${sectionId}.${row}`)}>
                 <span className="sr-only">{name}</span>
               </QelButton>
-              <QelButton kind="tertiary" destructive text={text('form5500.removeRow')} disabled={form.isSavePending} onClick={onRemove}>
+              <QelButton kind="tertiary" destructive text="form5500.removeRow" disabled={form.isSavePending} onClick={onRemove}>
                 <span className="sr-only">{name}</span>
               </QelButton>
             </span>

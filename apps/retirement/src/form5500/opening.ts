@@ -27,8 +27,7 @@ export class Opening5500 {
   ) {}
 
   connect() {
-    void this.load.run();
-    return this.load.end;
+    return this.load.start();
   }
 
   /** What is asked before the form: with the answers it opens. */

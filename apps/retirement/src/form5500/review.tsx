@@ -83,7 +83,7 @@ const ReviewPageList = observer(function ReviewPageList() {
           <QelRow onOpen={() => void form.toAttach(form.pages[0]!.pageId)}>
             <span className="form5500-page">{text('form5500.attachments')}</span>
             {form.findings.some((one) => one.isAttachmentsError && isFault(one)) && (
-              <QelStatusIndicator statusType={looks.ACTION_REQUIRED} text={text('form5500.status.ACTION_REQUIRED')} />
+              <QelStatusIndicator statusType={looks.ACTION_REQUIRED} text="form5500.status.ACTION_REQUIRED" />
             )}
             <QelIcon name="arrow-line-right" />
           </QelRow>
@@ -106,7 +106,7 @@ const ReviewNextButton = observer(function ReviewNextButton() {
       </p>
       <QelButton
         kind="primary"
-        text={text('retirement.compliance.5500.masterButtonPanel.nextButtonText')}
+        text="retirement.compliance.5500.masterButtonPanel.nextButtonText"
         loading={form.isValidationPending}
         onClick={() => void form.toSubmit()}
       />

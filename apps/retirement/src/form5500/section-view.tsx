@@ -89,7 +89,7 @@ const GenericSection = observer(function GenericSection({ section }: SectionProp
           !isInEdit && (
             <QelButton
               kind="tertiary"
-              text={text('form5500.edit')}
+              text="form5500.edit"
               autoId={testId(ids.SECTION.EDIT, `${sectionId}`)}
               onClick={() => form.toSection(`${sectionId}`)}
             >

@@ -13,17 +13,18 @@ interface TipProps {
 }
 
 /** What the service adds to a question. */
-export function Tip({ text, slot, isHelpOnly = false }: TipProps) {
-  if (!text || (isHelpOnly && ofStatus.test(text))) return null;
-  if (ofStatus.test(text))
+export function Tip({ text, slot, isHelpOnly }: TipProps) {
+  if (!text) return null;
+  if (!ofStatus.test(text))
     return (
-      <QuonStatus slot={slot} data-variant="informational">
-        <HelpText>{text.replace(ofStatus, '')}</HelpText>
-      </QuonStatus>
+      <ZrtTooltip slot={slot}>
+        <HelpText>{text}</HelpText>
+      </ZrtTooltip>
     );
+  if (isHelpOnly) return null;
   return (
-    <ZrtTooltip slot={slot}>
-      <HelpText>{text}</HelpText>
-    </ZrtTooltip>
+    <QuonStatus slot={slot} data-variant="informational">
+      <HelpText>{text.replace(ofStatus, '')}</HelpText>
+    </QuonStatus>
   );
 }

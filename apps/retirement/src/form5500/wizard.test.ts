@@ -19,7 +19,7 @@ async function open(username = 'admin', pageName = 'Plan information') {
   const read = async () => {
     const opening = new Opening5500(plansList[0]!.companies[0]!, undefined);
     onTestFinished(opening.connect());
-    await vi.waitFor(() => expect(opening.load.state).toBe('loaded'));
+    await expect.poll(() => opening.load.state).toBe('loaded');
     return opening.load.value!.form!;
   };
   const form = await read();
@@ -39,13 +39,13 @@ const edit = (form: Form5500, name: string) => form.toSection(`${sectionOf(form,
 const answerOf = (form: Form5500, key: string, at = {}) => form.sheet.answerOf(form.questionnaire.find(key)!, at);
 
 test('a warning is dismissed, also where only the answer is lost, and comes back if the service hasn’t heard of it', async () => {
-  const { form, conditions } = await open('admin', 'Schedule A');
+  const { form, conditions, loseNextAnswer } = await open('admin', 'Schedule A');
   const warnings = () => form.findings.filter(({ severity, pageIds }) => severity === 'warning' && pageIds?.includes(form.pageId!));
   const [warning] = warnings();
   conditions.add({ address: '/warnings', status: 504, times: 1 });
   await form.dismissWarnings([warning!]);
   expect([warnings().length, form.error !== undefined]).toEqual([1, true]);
-  conditions.add({ address: '/warnings', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('/warnings', 504);
   await form.dismissWarnings([warning!]);
   expect([warnings().length, form.error]).toEqual([0, undefined]);
 });

@@ -273,9 +273,9 @@ export class Form5500 {
       if (refusal) throw refusal;
     } catch (error) {
       Tracker.errors.log(error);
-      if (isLatest() && !(await this.endIfFiled())) this.set({ checkError: error });
+      if (isLatest() && !(await this.endIfFiled())) this.checkError = error;
     } finally {
-      if (isLatest()) this.set({ isValidationPending: false });
+      if (isLatest()) this.isValidationPending = false;
     }
   }
   /** Nobody signs what they haven’t reviewed: where a colleague has changed answers since, the review shows them, and says so. */
@@ -293,7 +293,7 @@ export class Form5500 {
     if (!this.canSave || (await this.endIfFiled())) return;
     const errorCodes = warnings.map(({ errorCode }) => errorCode);
     this.markWarnings(errorCodes, true);
-    this.set({ error: undefined });
+    this.error = undefined;
     try {
       const { errors } = await ask.withErrors(this.filing, filingRels.save, { suffix: '/warnings', method: 'POST', body: { errorCodes } });
       const refusal = refusalIn(errors);
@@ -354,7 +354,7 @@ export class Form5500 {
       this.fail(error);
       return false;
     } finally {
-      this.set({ saving: undefined });
+      this.saving = undefined;
     }
   }
   /** Only the answer was lost: all that is entered here is saved. */
@@ -393,17 +393,17 @@ export class Form5500 {
     }
   }
   private receive(answers: FilingAnswers) {
-    this.set({ answers });
+    this.answers = answers;
     // What somebody has begun to change stays beside what it was.
     if (this.editId === undefined) this.sheet.read(answers);
   }
   private markWarnings(errorCodes: readonly string[], warningCleared: boolean) {
     const mark = (one: Finding) => (errorCodes.includes(one.errorCode) ? { ...one, warningCleared } : one);
-    this.set({ answers: { ...this.answers, findings: this.answers.findings.map(mark) } });
+    this.answers = { ...this.answers, findings: this.answers.findings.map(mark) };
   }
   private fail(error: unknown) {
     Tracker.errors.log(error);
-    this.set({ error });
+    this.error = error;
   }
   private set(values: object) {
     Object.assign(this, values);

@@ -32,7 +32,7 @@ function HowItWorks({ hide }: DialogProps) {
   return (
     <DialogFrame
       testId={id.DIALOG}
-      title={text('retirement.automaticRollovers.title')}
+      title="retirement.automaticRollovers.title"
       actions={<QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />}
     >
       <p>{text('retirement.automaticRollovers.when')}</p>

@@ -1,9 +1,9 @@
+import { isOffered } from '@vandrel/framework/global-state';
 import type { Column } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import type { Distribution } from '../shared/account-records';
 import { retirementApps } from '../shared/codes';
 import { TypedCard } from '../shared/typed-columns';
-import { isOffered } from '../shared/ways';
 import { distributionColumns, nameKeyOf, typeTexts } from './distributions';
 import type { Key } from './texts/en';
 

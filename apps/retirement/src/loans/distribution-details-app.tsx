@@ -40,14 +40,13 @@ export const DistributionDetailsApp = observer(function DistributionDetailsApp()
 });
 
 function Details(distribution: Distribution) {
-  const text = useText<Key>();
   const { amount, federalTax = 0, stateTax = 0, paymentMethod, institution, confirmationCode } = distribution;
   const taxes = federalTax + stateTax;
   const isTaxed = amount !== undefined && taxes > 0;
   const { amount: whole, ...columns } = distributionColumns;
   return (
     <>
-      <QelCard autoId={ids.DISTRIBUTION_DETAILS.FACTS} header={text('retirement.distribution.course')}>
+      <QelCard autoId={ids.DISTRIBUTION_DETAILS.FACTS} header="retirement.distribution.course">
         <Facts>
           {Object.entries(columns).map(([name, column]) => (
             <TypedFact key={name} row={distribution} name={name} column={column} />
@@ -59,7 +58,7 @@ function Details(distribution: Distribution) {
         </Facts>
       </QelCard>
       {isTaxed && (
-        <QelCard header={text('retirement.distribution.amount')}>
+        <QelCard header="retirement.distribution.amount">
           <Facts align="end">
             <Fact label="retirement.distribution.gross">{amountText(amount)}</Fact>
             <Fact label="retirement.distribution.federalTax">{federalTax > 0 && amountText(-federalTax)}</Fact>

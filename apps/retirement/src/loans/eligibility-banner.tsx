@@ -38,7 +38,7 @@ export function EligibilityBanner({ eligibility, name }: EligibilityBannerProps)
   return (
     <PictureBanner
       icon="quon-i-money-coins-01"
-      title={text('retirement.employeeLoans.banner.title')}
+      title="retirement.employeeLoans.banner.title"
       text={message}
       data-testid={ids.EMPLOYEE_LOANS.BANNER.CONTAINER}
     >

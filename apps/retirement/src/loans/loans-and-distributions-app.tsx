@@ -23,8 +23,8 @@ export function LoansAndDistributionsApp() {
         <>
           <PictureBanner
             icon="quon-i-money-transfer-01"
-            title={text(titleFor(current.company))}
-            text={text('retirement.loansAndDistributions.banner.message')}
+            title={titleFor(current.company)}
+            text="retirement.loansAndDistributions.banner.message"
             data-testid={ids.LOANS_AND_DISTRIBUTIONS.BANNER.MAIN_SECTION}
           />
           {can(current.company, rels.loans) && <PlanLoans current={current} />}

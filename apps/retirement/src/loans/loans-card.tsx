@@ -1,3 +1,4 @@
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelRows } from '@vandrel/framework/kit/rows';
@@ -7,7 +8,6 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { Loan } from '../shared/account-records';
 import { retirementApps } from '../shared/codes';
 import type { Participant } from '../shared/records';
-import { isOffered, openPage } from '../shared/ways';
 import { calledIn } from './called';
 import type { LoanContext } from './chosen-one';
 import { ids } from './ids';
@@ -23,9 +23,8 @@ interface LoansCardProps {
 
 /** All of somebody’s loans, also those that are paid back. */
 export function LoansCard({ employee, loans }: LoansCardProps) {
-  const text = useText<Key>();
   return (
-    <QelCard autoId={id.COLLAPSE} header={text('retirement.employeeLoans.pastLoans.title')} collapsible={loans.length > 0}>
+    <QelCard autoId={id.COLLAPSE} header="retirement.employeeLoans.pastLoans.title" collapsible={loans.length > 0}>
       {loans.length > 0 ? (
         <QelRows>
           {loans.map((loan) => (
@@ -66,7 +65,7 @@ function LoanRow({ loan, employee: { employeeNumber } }: { loan: Loan; employee:
             className="qel-button"
             data-variant="tertiary"
             data-testid={testId(id.LOAN.VIEW_DETAILS, `${order}`)}
-            onClick={() => openPage(retirementApps.loan, { employeeNumber, order } satisfies LoanContext)}
+            onClick={() => openApp(retirementApps.loan, { employeeNumber, order } satisfies LoanContext)}
           >
             {text('retirement.employeeLoans.pastLoans.viewDetails.button.text')}
             <span className="sr-only">{name}</span>

@@ -1,13 +1,11 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import type { EmployeeLoans, Loan } from '../shared/account-records';
 import { openAna } from '../shared/ana-for-tests';
 import { rels, retirementApps } from '../shared/codes';
-
-afterEach(() => page.viewport(1440, 900));
 
 const schedule = 'https://plans.example/retirement-rem/ana/loanSchedule';
 const loan = (order: number, more: Partial<Loan> = {}): Loan => ({

@@ -2,6 +2,7 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { options } from '@vandrel/framework/filters';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -10,15 +11,12 @@ import { type Column, type List, list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { type ComponentType, useState } from 'react';
 import { rels, retirementApps } from '../shared/codes';
 import { type Current, chooseEmployee } from '../shared/current';
 import type { PlanDistribution, PlanLoan } from '../shared/plan-records';
 import { ask, can } from '../shared/remote';
 import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
-import { isOffered, openPage } from '../shared/ways';
 import { Whose } from '../shared/whose';
 import type { DistributionContext, LoanContext } from './chosen-one';
 import { distributionColumns, statusTexts, typeTexts, withId } from './distributions';
@@ -52,20 +50,6 @@ const ownerNumber = {
   hidden: true,
   value: ({ employee }: Owned) => employee?.payrollEmployeeNumber,
 } as const satisfies Column<Owned>;
-
-const cardWith =
-  <Row extends Owned>(columns: TypedColumns<Row>, canOpen: boolean): ComponentType<{ row: Row }> =>
-  ({ row }) => (
-    <TypedCard row={row} columns={columns}>
-      {canOpen ? (
-        <button type="button" className="qel-list-open">
-          <Owner row={row} />
-        </button>
-      ) : (
-        <Owner row={row} />
-      )}
-    </TypedCard>
-  );
 
 const loanColumns = {
   state: { text: 'retirement.loan.state', type: 'statusCell', sort: 'asc', texts: loanTexts, looks: loanLooks, value: loanState },
@@ -133,14 +117,12 @@ class Portion<Row extends Owned> {
     // Whoever has gone on meanwhile stays there.
     if (!this.place) return;
     chooseEmployee(this.place, this.current, { ...owner, payrollNumber: owner.payrollEmployeeNumber });
-    openPage(this.options.app, { employeeNumber: owner.employeeNumber, ...this.options.contextOf(row) });
+    openApp(this.options.app, { employeeNumber: owner.employeeNumber, ...this.options.contextOf(row) });
   }
 
   private async load(): Promise<Row[]> {
     const { rows, metadata } = await ask.page<Row>(this.current.company, this.options.rel);
-    runInAction(() => {
-      this.isCut = metadata['maxCountExceeded'] === true;
-    });
+    this.isCut = metadata['maxCountExceeded'] === true;
     return rows;
   }
 }
@@ -190,7 +172,6 @@ interface PartProps<Row extends Owned> {
 const Part = observer(function Part<Row extends Owned>({ rows, title, none, autoId, columns }: PartProps<Row>) {
   const text = useText<Key>();
   const portion = useController(rows);
-  const [card] = useState(() => cardWith(columns, portion.canOpen));
   return (
     <section className="retirement-part" aria-busy={portion.opening.isOn}>
       <h2>{text(title)}</h2>
@@ -201,7 +182,17 @@ const Part = observer(function Part<Row extends Owned>({ rows, title, none, auto
           list={portion.list}
           label={title}
           autoId={autoId}
-          card={card}
+          card={(row) => (
+            <TypedCard row={row} columns={columns}>
+              {portion.canOpen ? (
+                <button type="button" className="qel-list-open">
+                  <Owner row={row} />
+                </button>
+              ) : (
+                <Owner row={row} />
+              )}
+            </TypedCard>
+          )}
           onOpen={portion.canOpen ? (row) => void portion.opening.run(row) : undefined}
           empty={<QelEmptyStateMessage title={none} />}
         />

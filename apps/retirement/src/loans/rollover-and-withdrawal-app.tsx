@@ -1,9 +1,9 @@
 import './loans.css';
 import { useController } from '@vandrel/framework/controller';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
-import { useText } from '@vandrel/framework/locale';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import type { Distribution } from '../shared/account-records';
@@ -12,17 +12,14 @@ import { OnlyLinked } from '../shared/only-linked';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { Participant } from '../shared/records';
 import { typed } from '../shared/typed-columns';
-import { isOffered, openPage } from '../shared/ways';
 import { calledIn } from './called';
 import type { DistributionContext } from './chosen-one';
 import { DistributionCard, typeColumn } from './distribution-cells';
 import { distributionColumns, distributionsOf } from './distributions';
 import { ids } from './ids';
-import type { Key } from './texts/en';
 
 /** What somebody has taken out of their account, or brought from another plan. */
 export function RolloverAndWithdrawalApp() {
-  const text = useText<Key>();
   useSubapp();
   return (
     <RetirementPageFrame>
@@ -30,8 +27,8 @@ export function RolloverAndWithdrawalApp() {
         <>
           <PictureBanner
             icon="quon-i-money-transfer-01"
-            title={text('retirement.rolloverAndWithdrawalBanner.title')}
-            text={text('retirement.rolloverAndWithdrawalBanner.message')}
+            title="retirement.rolloverAndWithdrawalBanner.title"
+            text="retirement.rolloverAndWithdrawalBanner.message"
             data-testid={ids.ROLLOVER_AND_WITHDRAWAL.BANNER.CONTAINER}
           />
           <OnlyLinked of={employee} rel={rels.employeeDistributions}>
@@ -57,13 +54,13 @@ function Distributions({ employee }: { employee: Participant }) {
   const { employeeNumber } = employee;
   const distributions = useController(() => listFor(employee));
   const open = ({ distributionId, type }: Distribution) =>
-    openPage(retirementApps.distribution, { employeeNumber, distributionId, type } satisfies DistributionContext);
+    openApp(retirementApps.distribution, { employeeNumber, distributionId, type } satisfies DistributionContext);
   return (
     <QelList
       list={distributions}
       label="retirement.rolloverAndWithdrawalBanner.title"
       autoId={ids.LOANS_AND_DISTRIBUTIONS.EMPLOYEE_DISTRIBUTIONS_GRID.TABLE}
-      card={DistributionCard}
+      card={(row) => <DistributionCard row={row} />}
       onOpen={isOffered(retirementApps.distribution) ? open : undefined}
       empty={
         <QelEmptyStateMessage

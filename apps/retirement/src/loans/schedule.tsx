@@ -56,14 +56,17 @@ export function Schedule({ loan }: { loan: Loan }) {
 
 function Payments({ loan }: { loan: Loan }) {
   const payments = useController(() => scheduleOf(loan));
-  return <QelList list={payments} label="retirement.payments" autoId={ids.LOAN_DETAILS.PAYMENT_SCHEDULE.TABLE} card={Payment} />;
-}
-
-function Payment({ row }: { row: LoanPayment }) {
   const text = useText<Key>();
   return (
-    <TypedCard row={row} columns={columns}>
-      <strong>{text('retirement.payment', row.number)}</strong>
-    </TypedCard>
+    <QelList
+      list={payments}
+      label="retirement.payments"
+      autoId={ids.LOAN_DETAILS.PAYMENT_SCHEDULE.TABLE}
+      card={(row) => (
+        <TypedCard row={row} columns={columns}>
+          <strong>{text('retirement.payment', row.number)}</strong>
+        </TypedCard>
+      )}
+    />
   );
 }

@@ -1,10 +1,10 @@
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
 import { rels, retirementApps } from '../shared/codes';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
-import { isOffered, openPage } from '../shared/ways';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 import { titleFor } from './title';
@@ -16,7 +16,7 @@ export function WayToLoans({ company }: { company: PlanCompany }) {
   return (
     <QuonNavContainer
       data-testid={ids.LOANS_AND_DISTRIBUTIONS.CARD}
-      onQuonEventNavContainerAction={() => openPage(retirementApps.loansAndDistributions)}
+      onQuonEventNavContainerAction={() => openApp(retirementApps.loansAndDistributions)}
     >
       <span slot="start">
         <QelIcon name="quon-i-money-transfer-01" />

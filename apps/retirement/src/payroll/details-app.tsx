@@ -1,5 +1,6 @@
 import './payroll.css';
 import { useController } from '@vandrel/framework/controller';
+import { openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -19,7 +20,6 @@ import { RetirementPageFrame } from '../shared/page-frame';
 import { hidesPay } from '../shared/pay-figures';
 import type { PlanCompany } from '../shared/records';
 import { amountText, dayText } from '../shared/typed-cell';
-import { openPage } from '../shared/ways';
 import { EntryCard, entryColumns, laterColumns } from './entries';
 import { ids } from './ids';
 import { detailsOf, type SubmissionContext } from './payrolls';
@@ -55,7 +55,7 @@ const Back = () => (
     kind="primary"
     text="retirement.payrollHistoryDetails.backButton"
     autoId={id.BACK}
-    onClick={() => openPage(retirementApps.payroll)}
+    onClick={() => openApp(retirementApps.payroll)}
   />
 );
 
@@ -139,7 +139,12 @@ function Employees({ employees, isPayHidden }: { employees: readonly ImportedEmp
   return (
     <section className="retirement-part">
       <h2>{text('retirement.payrollHistoryDetails.employees')}</h2>
-      <QelList list={entries} label="retirement.payrollHistoryDetails.employees" autoId={id.EMPLOYEES} card={EntryCard} />
+      <QelList
+        list={entries}
+        label="retirement.payrollHistoryDetails.employees"
+        autoId={id.EMPLOYEES}
+        card={(row) => <EntryCard row={row} />}
+      />
     </section>
   );
 }

@@ -13,8 +13,8 @@ test.each([
 ])('an accountant reads what people earn only where the company lets her: %s', async (caid, name, seesPay) => {
   const visitor = signIn('advisor');
   vi.stubGlobal('location', new URL('https://portal.example/'));
-  const { find, follow } = visit('advisor', visitor);
-  const answer = await (await follow(await find(name), rels.payrolls, '/totals')).text();
+  const { findCompany, follow } = visit('advisor', visitor);
+  const answer = await (await follow(await findCompany(name), rels.payrolls, '/totals')).text();
   expect(answer.includes('"salary"')).toBe(seesPay);
 
   const clients = visitor.user.clients.filter((client) => client.caid === caid);

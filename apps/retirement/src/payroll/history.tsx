@@ -1,4 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
@@ -14,7 +15,6 @@ import { hidesPay } from '../shared/pay-figures';
 import type { PlanCompany } from '../shared/records';
 import { dayText, slashed } from '../shared/typed-cell';
 import { TypedCard, type TypedColumns, typed } from '../shared/typed-columns';
-import { isOffered, openPage } from '../shared/ways';
 import { ids } from './ids';
 import { historyOf, PAYROLLS_CHANGED, type SubmissionContext, saveDetails } from './payrolls';
 import type { Key } from './texts/en';
@@ -42,7 +42,7 @@ const Actions = observer(function Actions({ row }: RowProps) {
           {
             text: 'retirement.historySummaryTable.cell.action.viewDetails',
             autoId: id.VIEW_DETAILS,
-            onClick: () => openPage(retirementApps.payrollDetails, submission),
+            onClick: () => openApp(retirementApps.payrollDetails, submission),
           },
         ]
       : []),
@@ -75,12 +75,6 @@ const columns = {
 
 const columnsFor = (company: PlanCompany) => (hidesPay(company) ? omit(columns, ['totalAmount']) : columns);
 
-const Card = ({ row }: RowProps) => (
-  <TypedCard row={row} columns={columnsFor(useContext(HistoryContext)!.company)} actions={<Actions row={row} />}>
-    <CheckDate row={row} />
-  </TypedCard>
-);
-
 const listFor = (company: PlanCompany) =>
   list<PayrollSubmission>()({
     key: ({ confirmationNumber }) => confirmationNumber,
@@ -109,7 +103,11 @@ export function History({ company }: { company: PlanCompany }) {
           list={submissions}
           label="retirement.payrolls"
           autoId={id.TABLE}
-          card={Card}
+          card={(row) => (
+            <TypedCard row={row} columns={columnsFor(company)} actions={<Actions row={row} />}>
+              <CheckDate row={row} />
+            </TypedCard>
+          )}
           empty={
             <QelEmptyStateMessage
               icon="quon-i-money-coins-01"

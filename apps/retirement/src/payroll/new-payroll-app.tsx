@@ -1,6 +1,7 @@
 import './payroll.css';
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
+import { openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -20,7 +21,6 @@ import type { NewPayrollFacts } from '../shared/contribution-records';
 import type { Current } from '../shared/current';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { hidesPay } from '../shared/pay-figures';
-import { openPage } from '../shared/ways';
 import { ByHand } from './by-hand';
 import { ChosenDate } from './chosen-date';
 import { ids } from './ids';
@@ -57,10 +57,9 @@ function NewPayroll({ current }: { current: Current }) {
 /** Which payroll, and how it is entered. */
 class Beginning {
   submissionType: SubmissionType = 'file';
-  readonly date: ChosenDate;
+  readonly date = new ChosenDate((checkDate) => this.begin(checkDate));
 
   constructor(private readonly current: Current) {
-    this.date = new ChosenDate((checkDate) => this.begin(checkDate));
     observed(this);
   }
 
@@ -71,7 +70,7 @@ class Beginning {
     const payroll = inject(PayrollImports).of(this.current);
     if (!(await payroll.mayDismiss())) return;
     payroll.begin(checkDate, this.submissionType);
-    openPage(retirementApps.importPayroll);
+    openApp(retirementApps.importPayroll);
   }
 }
 
@@ -86,8 +85,8 @@ const Choice = observer(function Choice({ current, facts }: { current: Current; 
   return (
     <QelForm id={form} className="retirement-new-payroll" differs={never} onSubmit={date.goOn}>
       <QelCard
-        header={text('retirement.new.payroll.title')}
-        description={text('retirement.new.payroll.desc')}
+        header="retirement.new.payroll.title"
+        description="retirement.new.payroll.desc"
         actions={<QelButton kind="primary" type="submit" text="qel.core.label.continue" loading={date.isAwaited} />}
       >
         {facts.hasBankAccount === false && <QelAlert status="WARNING" text="retirement.new.payroll.noBankAccount" />}

@@ -1,6 +1,6 @@
 import './payroll.css';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { useText } from '@vandrel/framework/locale';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
@@ -8,13 +8,11 @@ import { rels, retirementApps } from '../shared/codes';
 import type { Current } from '../shared/current';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { can } from '../shared/remote';
-import { isOffered, openPage } from '../shared/ways';
 import { useIsAdvisor } from './advisor';
 import { History } from './history';
 import { ids } from './ids';
 import { UnfinishedImport } from './import/unfinished';
 import { SummaryOfChange } from './summary-of-change';
-import type { Key } from './texts/en';
 
 /** What payrolls have brought to the plan, and the way to the next one. */
 export function PayrollApp() {
@@ -35,14 +33,13 @@ function Payrolls({ current }: { current: Current }) {
 }
 
 const Banner = observer(function Banner({ current: { company } }: { current: Current }) {
-  const text = useText<Key>();
   const isAdvisor = useIsAdvisor();
   const isByHand = !company.isPayrollIntegration;
   return (
     <PictureBanner
       icon="quon-i-money-coins-01"
-      title={text('retirement.payroll.banner.hero.title')}
-      text={text(isByHand ? 'retirement.payroll.banner.hero.desc' : 'retirement.payroll.banner.hero.pi.client.desc')}
+      title="retirement.payroll.banner.hero.title"
+      text={isByHand ? 'retirement.payroll.banner.hero.desc' : 'retirement.payroll.banner.hero.pi.client.desc'}
       data-testid={ids.PAYROLL_APP.PAYROLL_BANNER.MAIN}
     >
       <div className="retirement-actions">
@@ -51,13 +48,13 @@ const Banner = observer(function Banner({ current: { company } }: { current: Cur
             kind="primary"
             text="retirement.payroll.banner.hero.button.addNewPayroll.label"
             autoId={ids.PAYROLL_APP.PAYROLL_BANNER.BUTTON.ADD_NEW_PAYROLL}
-            onClick={() => openPage(retirementApps.newPayroll)}
+            onClick={() => openApp(retirementApps.newPayroll)}
           />
         )}
         <QelButton
           text="retirement.payroll.banner.hero.button.viewPlanYearTotals.label"
           autoId={ids.PAYROLL_APP.PAYROLL_BANNER.BUTTON.VIEW_PLAN_YEAR_TOTALS}
-          onClick={() => openPage(retirementApps.payrollTotals)}
+          onClick={() => openApp(retirementApps.payrollTotals)}
         />
       </div>
     </PictureBanner>

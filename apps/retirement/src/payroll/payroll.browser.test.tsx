@@ -1,8 +1,8 @@
 import { addDays, today } from '@vandrel/core/day';
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { afterEach, expect, test, vi } from 'vitest';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { retirementApps } from '../shared/codes';
@@ -12,11 +12,6 @@ import { TOTALS_CHANGED } from './totals-dialog';
 
 const open = (app: string, username?: string) => openApplication(manifest, app, username);
 const shown = (text: string | RegExp) => expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
-
-afterEach(() => {
-  vi.restoreAllMocks();
-  sessionStorage.clear();
-});
 
 const keepDraft = (draft: Partial<Draft>) =>
   sessionStorage.setItem('vandrel.retirement.payrollImport.411871.10071', JSON.stringify({ checkDate: today(), ...draft }));
@@ -40,7 +35,7 @@ test('a file is read, completed and sent once, whatever is pressed and gets lost
   await expect.element(button('Continue')).toBeDisabled();
   await button('Show only them').click();
   await button('Actions for Alvarez, Marisol').click();
-  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await menuitem('Edit').click();
   await button('Save').click();
   await shown('Enter the loan’s number.');
   await page.getByLabelText('Loan A number').fill('2');
@@ -57,15 +52,15 @@ test('a file is read, completed and sent once, whatever is pressed and gets lost
 }, 60_000);
 
 test('a contribution that was changed without an answer can be changed back', async () => {
-  const { conditions } = await openImport('file');
+  const { loseNextAnswer } = await openImport('file');
   await choose(file('101,1960,80,1960,100.10,50.05,2,81.68'));
   await shown(/^We’ve read your file/);
   await button('Continue').click();
   await button('Actions for Alvarez, Marisol').click();
-  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await menuitem('Edit').click();
   const preTax = page.getByLabelText('Pre-tax');
   await preTax.fill('200');
-  conditions.add({ address: '/employees/', status: 502, isDone: true, times: 1 });
+  loseNextAnswer('/employees/', 502);
   await button('Save').click();
   await shown('Something went wrong');
   await preTax.fill('100.10');
@@ -83,7 +78,7 @@ test('what was taken back from somebody’s pay stays so while their contributio
   await shown(/^We’ve read your file/);
   await button('Continue').click();
   await button('Actions for Alvarez, Marisol').click();
-  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await menuitem('Edit').click();
   await expect.element(page.getByLabelText('Salary')).toHaveValue('-120.00');
   await page.getByLabelText('Pre-tax').fill('200');
   await button('Save').click();
@@ -99,7 +94,7 @@ test('whoever would give more than they are paid or owe, or no amount at all, is
     const owes = name.startsWith('Alvarez');
     await expect.element(button('Continue')).toBeDisabled();
     await button(`Actions for ${name}`).click();
-    await page.getByRole('menuitem', { name: 'Edit' }).click();
+    await menuitem('Edit').click();
     await shown(/can’t contribute more than the salary/);
     if (owes) await shown(/more than what’s left of the loan/);
     if (owes) await page.getByLabelText('Loan A payment').fill('81.68');
@@ -116,7 +111,7 @@ test('the usual loan payment stands in an empty field, and gives way to what is 
   await shown(/^We’ve read your file/);
   await button('Continue').click();
   await button('Actions for Alvarez, Marisol').click();
-  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await menuitem('Edit').click();
   const payment = page.getByLabelText('Loan A payment');
   for (const arrive of [() => payment.click(), () => userEvent.tab()]) {
     await payment.clear();
@@ -217,7 +212,7 @@ test('the totals of this year are corrected, those of another year are there to 
   const year = new Date().getFullYear();
   const { sent, fetch, asked, conditions } = await open(retirementApps.payrollTotals);
   await button('Actions for Alvarez, Marisol').click();
-  await page.getByRole('menuitem', { name: 'Correct' }).click();
+  await menuitem('Correct').click();
   await page.getByLabelText('Hours').fill('20,000');
   await button('Save').click();
   await shown(/^Enter the hours of the year/);
@@ -243,7 +238,7 @@ test('a salary is corrected though no wages are on file beside it, and more hour
   tellChange(TOTALS_CHANGED);
   await expect.element(page.getByRole('row', { name: /Alvarez, Marisol.*9,999/ })).toBeVisible();
   await button('Actions for Alvarez, Marisol').click();
-  await page.getByRole('menuitem', { name: 'Correct' }).click();
+  await menuitem('Correct').click();
   await page.getByLabelText('Salary').fill('61,000');
   await button('Save').click();
   await expect.element(page.getByRole('row', { name: /Alvarez, Marisol.*61,000\.00/ })).toBeVisible();
@@ -258,6 +253,6 @@ test('whoever may only look adds no payroll, and hears of a download that fails'
   await button(/^Actions for the .* payroll/)
     .first()
     .click();
-  await page.getByRole('menuitem', { name: 'Download as a spreadsheet' }).click();
+  await menuitem('Download as a spreadsheet').click();
   await expect.poll(() => document.querySelector('zrt-toast')).not.toBe(null);
 });

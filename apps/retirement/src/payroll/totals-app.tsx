@@ -50,15 +50,14 @@ export function AnnualPayrollTotalsApp() {
 }
 
 function Banner({ company }: { company: PlanCompany }) {
-  const text = useText<Key>();
   const words = isLastYearOpen(today())
     ? 'retirement.annual.payroll.totals.banner.desc.before'
     : 'retirement.annual.payroll.totals.banner.desc.after';
   return (
     <PictureBanner
       icon="quon-i-chart-linechart-01"
-      title={text('retirement.annual.payroll.totals.banner.title')}
-      text={company.isPayrollIntegration ? undefined : text(words)}
+      title="retirement.annual.payroll.totals.banner.title"
+      text={company.isPayrollIntegration ? undefined : words}
       data-testid={id.BANNER}
     />
   );
@@ -160,7 +159,7 @@ const Totals = observer(function Totals({ company }: { company: PlanCompany }) {
         list={totals}
         label="retirement.page.payrollTotals"
         autoId={id.TABLE}
-        card={Card}
+        card={(row) => <Card row={row} />}
         tools={
           <ZrtInputContainer>
             <select

@@ -1,24 +1,21 @@
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { afterEach, expect, test } from 'vitest';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { retirementApps } from '../shared/codes';
 
 const open = (app: string, username?: string) => openApplication(manifest, app, username);
-const press = (name: string | RegExp) => page.getByRole('button', { name }).click();
 const names = () => [...document.querySelectorAll('.qel-list-name')].map(({ textContent }) => textContent);
-
-afterEach(() => sessionStorage.clear());
 
 test('a change is approved once, also where the answer is lost', async () => {
   const { loseNextAnswer, sent } = await open(retirementApps.amendmentApproval);
-  await press('Approve the change');
+  await button('Approve the change').click();
   await expect.element(page.getByText('Enter your first and last name.')).toBeVisible();
   expect(sent('/approval')).toEqual([]);
   await page.getByLabelText('Your full name').fill('Nora Okafor');
   await page.getByRole('checkbox').click();
   loseNextAnswer('/approval');
-  await press('Approve the change');
+  await button('Approve the change').click();
   await expect.element(page.getByText('The change is approved.')).toBeVisible();
   expect(sent('/approval')).toHaveLength(1);
 });
@@ -28,7 +25,7 @@ test('a change that a colleague has approved meanwhile isn’t approved again', 
   await page.getByLabelText('Your full name').fill('Nora Okafor');
   await page.getByRole('checkbox').click();
   world.part('retirement.amendment', () => ({ approvedAs: '' })).approvedAs = 'PA1';
-  await press('Approve the change');
+  await button('Approve the change').click();
   await expect.element(page.getByText('There is nothing to approve')).toBeVisible();
   expect(sent('/approval')).toEqual([]);
 });
@@ -38,7 +35,7 @@ test('a draft that was replaced while the page stood open has to be read again',
   await page.getByLabelText('Your full name').fill('Nora Okafor');
   await page.getByRole('checkbox').click();
   world.part('retirement.amendment', () => ({ effectiveDate: '' })).effectiveDate = '2027-07-01';
-  await press('Approve the change');
+  await button('Approve the change').click();
   await expect.element(page.getByText('Read it again before you approve it.')).toBeVisible();
   await expect.element(page.getByText('July 1, 2027')).toBeVisible();
   await expect.element(page.getByRole('checkbox')).not.toBeChecked();
@@ -48,10 +45,10 @@ test('a draft that was replaced while the page stood open has to be read again',
 test('a draft that can’t be downloaded says so in its place, and can be tried again', async () => {
   const { conditions } = await open(retirementApps.amendmentApproval);
   conditions.add({ address: '/draft', status: 500, times: 1 });
-  await press('Download the draft');
+  await button('Download the draft').click();
   const said = () => document.querySelector('.qel-messages')?.textContent;
   await expect.poll(said).toMatch(/again/);
-  await press('Download the draft');
+  await button('Download the draft').click();
   await expect.element(page.getByText('The draft has been downloaded.')).toBeVisible();
   expect(said()).toBe('');
 });
@@ -64,13 +61,13 @@ test('whoever may only look reads the draft', async () => {
 
 test('of a document with several files each says itself that it is on its way', async () => {
   const { holdNextAnswer } = await open(retirementApps.documents);
-  await press('View Annual participant notice');
+  await button('View Annual participant notice').click();
   const letGo = holdNextAnswer('/documents/');
-  await page.getByRole('menuitem', { name: 'Spanish' }).click();
-  await expect.element(page.getByRole('menuitem', { name: 'Loading' })).toBeVisible();
-  await expect.element(page.getByRole('menuitem', { name: 'English' })).toBeVisible();
+  await menuitem('Spanish').click();
+  await expect.element(menuitem(/Loading/)).toBeVisible();
+  await expect.element(menuitem('English')).toBeVisible();
   letGo();
-  await expect.element(page.getByRole('menuitem', { name: 'English' })).not.toBeInTheDocument();
+  await expect.element(menuitem('English')).not.toBeInTheDocument();
 });
 
 test('one kind of document is shown, and then all again', async () => {
@@ -87,18 +84,18 @@ test('one kind of document is shown, and then all again', async () => {
 test('a fund is listed for what it invests in and for what it is chosen', async () => {
   await open(retirementApps.lineup);
   await expect.poll(() => names().length).toBe(10);
-  await press('Filter');
+  await button('Filter').click();
   await page.getByRole('checkbox', { name: 'A mix for a target date' }).click();
   await page.getByRole('checkbox', { name: 'Participant primary' }).click();
-  await press('Apply');
+  await button('Apply').click();
   await expect.poll(names).toEqual(['Harborline Retirement 2050 Fund']);
 });
 
 test('reports of chosen days: a first day after the last one takes that away', async () => {
   await open(retirementApps.reports);
   await expect.poll(() => names().length).toBeGreaterThan(3);
-  await press('At any time');
-  await page.getByRole('menuitem', { name: 'Custom dates' }).click();
+  await button('At any time').click();
+  await menuitem('Custom dates').click();
   const first = page.getByLabelText('First day');
   const last = page.getByLabelText('Last day');
   await last.fill('2026-03-31');
@@ -107,20 +104,20 @@ test('reports of chosen days: a first day after the last one takes that away', a
   await expect.element(last).toHaveValue('');
   await expect.element(button('Done')).toBeDisabled();
   await last.fill('2026-04-01');
-  await press('Done');
+  await button('Done').click();
   await expect.poll(() => names().length).toBe(3);
 });
 
 test('how bills are delivered isn’t left half changed unasked, and can’t be changed again while that is being done', async () => {
   const { conditions } = await open(retirementApps.planInfo);
   await page.getByRole('link', { name: 'Billing statements' }).click();
-  await press('Edit');
+  await button('Edit').click();
   await page.getByRole('radio', { name: 'Online only' }).click();
-  await press('Close');
-  await press('Stay');
+  await button('Close').click();
+  await button('Stay').click();
   // It has been made all the same.
   conditions.add({ address: '/billing', method: 'PATCH', status: 500, isDone: true, times: 1 });
-  await press('Save');
+  await button('Save').click();
   await expect.element(page.getByText('The delivery method has been saved.')).toBeVisible();
   await expect.element(page.getByText('We are changing this.')).toBeVisible();
   await expect.element(page.getByText('Online only')).toBeVisible();
@@ -130,10 +127,10 @@ test('how bills are delivered isn’t left half changed unasked, and can’t be 
 test('whoever chooses how bills are delivered is told what a colleague has chosen meanwhile', async () => {
   const { alter, sent } = await open(retirementApps.planInfo);
   await page.getByRole('link', { name: 'Billing statements' }).click();
-  await press('Edit');
+  await button('Edit').click();
   await page.getByRole('radio', { name: 'Online only' }).click();
   alter('/billing', ({ content }) => Object.assign(content, { billDelivery: 'EMAIL' }));
-  await press('Save');
+  await button('Save').click();
   await expect.element(page.getByText(/^Someone else changed this while/)).toBeVisible();
   expect(sent('/billing')).toEqual([]);
 });

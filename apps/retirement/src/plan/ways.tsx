@@ -1,4 +1,5 @@
 import './ways.css';
+import { isOffered } from '@vandrel/framework/global-state';
 import { useText } from '@vandrel/framework/locale';
 import type { ReactNode } from 'react';
 import { rels } from '../shared/codes';
@@ -7,7 +8,6 @@ import type { RetirementPageId } from '../shared/pages';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { WayCard } from '../shared/way-card';
-import { isOffered } from '../shared/ways';
 import type { Key } from './texts/en';
 
 /** What is to be found there, and the link that a company has to it. */

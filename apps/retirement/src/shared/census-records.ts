@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import type { OneOf } from '@vandrel/core/one-of';
 import type {
   excludeTypes,
   hceTypes,
@@ -9,7 +10,6 @@ import type {
   wageEarnerTypes,
 } from './codes';
 
-type OneOf<T> = T[keyof T];
 /** The service’s own values come with a `code`, and may bring more. */
 interface Coded<Code> {
   code: Code;

@@ -2,16 +2,11 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { placeOf } from '@vandrel/framework/place';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { clientIdAt } from './client';
 import { retirementApps } from './codes';
 import { chooseCompany, chooseEmployee, currentAt, openFor } from './current';
 import type { PlanCompany, RetirementPlan } from './records';
-
-afterEach(() => {
-  sessionStorage.clear();
-  history.replaceState({}, '', '#');
-});
 
 const id = retirementApps.employees;
 function open() {
@@ -45,7 +40,6 @@ test('of two plans of a company, the one that was pressed opens', async () => {
   // The header's company is another record by then.
   Object.assign(inject(GlobalStateService), { state: { clients: [place.company], app: { id: dashboard.id } } });
   expect((await currentAt(dashboard))!.plan.id).toBe('522000');
-  vi.restoreAllMocks();
 });
 
 test('what a company hides by now is hidden of whoever was chosen before, too', async () => {

@@ -4,7 +4,7 @@ import { textIn } from '@vandrel/framework/messages';
 import { saveFile, saveFrom } from '@vandrel/framework/save-file';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 import type { Link } from './records';
 import { addressOf, askForFile, methodOf } from './remote';
 
@@ -40,7 +40,7 @@ export class Downloads {
   /** Whether it has worked. */
   async save(key: string, work: () => Promise<unknown>): Promise<boolean> {
     if (this.running.has(key)) return false;
-    runInAction(() => this.running.add(key));
+    this.running.add(key);
     try {
       await work();
       return true;
@@ -51,7 +51,7 @@ export class Downloads {
       }
       return false;
     } finally {
-      runInAction(() => this.running.delete(key));
+      this.running.delete(key);
     }
   }
 }

@@ -1,4 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
+import { openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -6,7 +7,6 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { type LoadOptions, loadOnce } from '@vandrel/framework/load';
 import type { ReactNode } from 'react';
 import { pageOf, type RetirementPageId } from './pages';
-import { openPage } from './ways';
 
 export interface FoundProps<T> extends LoadOptions {
   /** Reads it anew. */
@@ -26,7 +26,7 @@ export function Found<T>({ find, all, follows, children }: FoundProps<T>) {
           children(one)
         ) : (
           <QelEmptyStateMessage className="zrt-container" title="retirement.gone">
-            <QelButton text={pageOf(all).label} onClick={() => openPage(all)} />
+            <QelButton text={pageOf(all).label} onClick={() => openApp(all)} />
           </QelEmptyStateMessage>
         )
       }

@@ -9,7 +9,7 @@ export const ids = {
   CLOSED: 'retirement.closed',
   PAY_HIDDEN: 'retirement.payHidden',
   SUM: 'retirement.sum',
-  /** Ends with the application. */
+  /** A card that leads to another page: ends with the id of that one. */
   WAY: 'retirementDashboard.way',
   PLAN: 'retirementDashboard.plan',
 } as const;

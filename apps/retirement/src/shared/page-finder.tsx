@@ -1,11 +1,11 @@
 import { finder } from '@vandrel/core/folded';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelSuggestions } from '@vandrel/framework/kit/suggestions';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { useId, useState } from 'react';
 import { pageOf, pages, type RetirementPageId } from './pages';
 import type { Key } from './texts/en';
-import { isOffered, openPage } from './ways';
 
 const findable = (Object.keys(pages) as RetirementPageId[]).filter((id) => !pageOf(id).isOfPerson && !pageOf(id).isUnlisted);
 
@@ -22,7 +22,7 @@ export function PageFinder({ testId }: { testId: string }) {
         field={field}
         label={text('retirement.find')}
         options={options.filter(({ name }) => isMeant(name))}
-        onChoose={({ id }) => openPage(id)}
+        onChoose={({ id }) => openApp(id)}
         testId={testId}
       >
         <input

@@ -1,6 +1,7 @@
 import './page-frame.css';
 import { initials, standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -10,6 +11,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { type Place, usePlace } from '@vandrel/framework/place';
+import { openFrom } from '@vandrel/framework/way-back';
 import { useChildTracker } from '@vandrel/quon/hooks';
 import { QuonHeader } from '@vandrel/quon/react/header';
 import { ZrtBreadcrumb } from '@vandrel/zarnet/react/breadcrumb';
@@ -25,7 +27,6 @@ import { above, pageOf, type RetirementPageId } from './pages';
 import { hidesPay } from './pay-figures';
 import { can } from './remote';
 import type { Key } from './texts/en';
-import { isOffered, openCompanies, openPage } from './ways';
 
 interface Visited {
   /** Null for a company without a plan. */
@@ -44,8 +45,7 @@ class Visit {
   readonly load = new Load(visitedAt, { follows: CURRENT_CHANGED });
 
   connect(place: Place) {
-    void this.load.run(place);
-    return [this.load.end, onCurrentReturn(place, () => void this.load.again())];
+    return [this.load.start(place), onCurrentReturn(place, () => void this.load.again())];
   }
 
   get current(): Current | undefined {
@@ -127,7 +127,7 @@ const Head = observer(function Head({ id, visit, title, step, subtitle, actions 
         <span slot="description" className="retirement-company" data-testid={ids.COMPANY}>
           {text('retirement.companyAndPlan', current.company.companyName, current.plan.id)}
           {visit.load.value?.hasOthers && isOffered(retirementApps.landing) && (
-            <ZrtButton role="link" data-testid={ids.CHANGE_COMPANY} onClick={() => openCompanies(label)}>
+            <ZrtButton role="link" data-testid={ids.CHANGE_COMPANY} onClick={() => openFrom(label, { app: retirementApps.landing })}>
               {text('retirement.changeCompany')}
             </ZrtButton>
           )}
@@ -153,7 +153,7 @@ function Trail({ id, step }: { id: RetirementPageId; step: string | undefined })
       <ol>
         {steps.map((one) => (
           <li key={one}>
-            <ZrtButton role="link" data-testid={pageOf(one).testId} onClick={() => openPage(one)}>
+            <ZrtButton role="link" data-testid={pageOf(one).testId} onClick={() => openApp(one)}>
               {text(pageOf(one).label)}
             </ZrtButton>
           </li>
@@ -176,7 +176,9 @@ const NoPlan = ({ hasOthers, from }: Pick<Visited, 'hasOthers'> & { from: Key })
     title="retirement.noPlan"
     description="retirement.noPlanText"
   >
-    {hasOthers && isOffered(retirementApps.landing) && <QelButton text="retirement.changeCompany" onClick={() => openCompanies(from)} />}
+    {hasOthers && isOffered(retirementApps.landing) && (
+      <QelButton text="retirement.changeCompany" onClick={() => openFrom(from, { app: retirementApps.landing })} />
+    )}
   </QelEmptyStateMessage>
 );
 
@@ -189,7 +191,7 @@ const NobodyChosen = () => (
     description="retirement.nobodyText"
   >
     {isOffered(retirementApps.employees) && (
-      <QelButton text="retirement.page.employees" onClick={() => openPage(retirementApps.employees)} />
+      <QelButton text="retirement.page.employees" onClick={() => openApp(retirementApps.employees)} />
     )}
   </QelEmptyStateMessage>
 );

@@ -5,7 +5,7 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { compact } from 'es-toolkit';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { openFor } from './current';
 import { ids } from './ids';
 import type { PlanCompany, RetirementPlan } from './records';
@@ -23,10 +23,9 @@ interface PlanCardProps {
 export function PlanCard({ plan, company, isFolded = false, children }: PlanCardProps) {
   const text = useText<Key>();
   const place = usePlace();
-  const [isOpen, setIsOpen] = useState(!isFolded);
   const companies = compact(plan.companies);
   return (
-    <QelCard autoId={ids.PLAN} header={text('retirement.plan')} collapsible={isFolded} open={isOpen} onToggle={setIsOpen}>
+    <QelCard autoId={ids.PLAN} header="retirement.plan" collapsible={isFolded} defaultOpen={!isFolded}>
       <Facts>
         <Fact label="retirement.plan.id">{plan.id}</Fact>
         <Fact label="retirement.plan.kind">{text(plan.isPooledEmployerPlan ? 'retirement.plan.pooled' : 'retirement.plan.own')}</Fact>

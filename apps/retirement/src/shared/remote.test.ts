@@ -8,13 +8,10 @@ const company = { links: [{ rel: 'any', href: 'https://plans.example/retirement-
 const answering = (answer: () => Response) => vi.stubGlobal('fetch', async () => answer());
 beforeEach(() => {
   // There are no texts outside a page.
-  provide(LocaleService, { getLocaleId: () => 'es' } as LocaleService);
+  provide(LocaleService, { getLocaleId: () => 'es' });
   vi.stubGlobal('location', new URL('https://portal.example/'));
 });
-afterEach(() => {
-  vi.unstubAllGlobals();
-  fillRegistry({});
-});
+afterEach(() => fillRegistry({}));
 
 test.each([
   ['https://plans.example/retirement-rem/census/?plan=7', 'https://ours.example/retirement-rem/census/employees?plan=7&id=5'],

@@ -1,16 +1,15 @@
 import type { Place } from '@vandrel/framework/place';
-import { type Remover, remover } from '@vandrel/framework/remover';
 import { kept } from '@vandrel/framework/way-back';
 
 /**
  * The browser’s buttons may lead from one visit of a page to another of its visits, as from one person to the one before. Both have the same
  * address, so that nothing else tells the page: this hears what was kept there under the name.
  */
-export function onReturn<T>(name: string, place: Place, returned: (found: T) => void): Remover {
+export function onReturn<T>(name: string, place: Place, returned: (found: T) => void) {
   const hear = () => {
     const found = kept<T>(name, place);
     if (found !== undefined) returned(found);
   };
   addEventListener('popstate', hear);
-  return remover(() => removeEventListener('popstate', hear));
+  return () => removeEventListener('popstate', hear);
 }

@@ -1,8 +1,8 @@
+import { openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message';
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
-import { openPage } from './ways';
 
 interface SentProps {
   /** Ready texts. */
@@ -31,7 +31,7 @@ export function Sent({ title, text, back, testId }: SentProps) {
         <p slot="description" data-testid={`${testId}.description`}>
           {text}
         </p>
-        <QelButton kind="primary" autoId={`${testId}.button`} text={back.text} onClick={() => openPage(back.app)} />
+        <QelButton kind="primary" autoId={`${testId}.button`} text={back.text} onClick={() => openApp(back.app)} />
       </QuonIllustratedMessage>
     </div>
   );

@@ -1,9 +1,9 @@
+import { openApp } from '@vandrel/framework/global-state';
 import { useText } from '@vandrel/framework/locale';
 import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
 import { testId } from '@vandrel/quon/test-ids';
 import { ids } from './ids';
 import { pageOf, type RetirementPageId } from './pages';
-import { openPage } from './ways';
 
 interface WayCardProps {
   id: RetirementPageId;
@@ -17,7 +17,7 @@ interface WayCardProps {
 export function WayCard({ id, description, context }: WayCardProps) {
   const text = useText();
   return (
-    <QuonNavContainer data-testid={testId(ids.WAY, id)} onQuonEventNavContainerAction={() => openPage(id, context)}>
+    <QuonNavContainer data-testid={testId(ids.WAY, id)} onQuonEventNavContainerAction={() => openApp(id, context)}>
       <span slot="caption">{text(pageOf(id).label)}</span>
       {description && <span slot="description">{text(description)}</span>}
     </QuonNavContainer>

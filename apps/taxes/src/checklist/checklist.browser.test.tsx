@@ -2,7 +2,7 @@ import { quarterOf, today, yearOf } from '@vandrel/core/day';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { askAs } from '@vandrel/sandbox/for-tests';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -37,7 +37,7 @@ test('an item is confirmed once, however often somebody presses; what was refuse
   await button('Confirm').click();
   await expect.element(row(/^Confirm reported tips.*Doesn’t apply/)).toBeVisible();
   await button(/^More for “Confirm reported tips/).click();
-  await page.getByRole('menuitem', { name: 'Incomplete' }).click();
+  await menuitem('Incomplete').click();
   await expect.element(button(/^Review Confirm reported tips/)).toBeVisible();
 });
 
@@ -48,7 +48,7 @@ test('what a colleague has said of an item meanwhile is replaced by nobody who h
   const address = `PUT /companytaxes-rem/company/${caid}/checklist/${yearOf(today())}/${quarterOf(today())}/REPORT_OTHER_PAY`;
   await askAs(visitor, 'cbennett', address, { status: 'COMPLETE' });
   await button('Confirm').click();
-  await expect.element(page.getByText('Someone else changed this', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Someone else changed this')).toBeVisible();
   await button('Confirm').click();
   await expect.element(row(/^Report other pay.*Doesn’t apply/)).toBeVisible();
 });
@@ -65,6 +65,6 @@ test('who may only look sees every item, and can change none', async () => {
 test('who may not even look is led to the settings, and nothing is asked for them', async () => {
   const setState = vi.spyOn(inject(GlobalStateService), 'setState');
   const { asked } = await openApplication(manifest, app, 'group', 'A10160');
-  await vi.waitFor(() => expect(setState).toHaveBeenCalledWith({ app: 'COMPANY_HTML' }, { tab: 'profile' }));
+  await expect.poll(() => setState).toHaveBeenCalledWith({ app: 'COMPANY_HTML' }, { tab: 'profile' });
   expect(asked('companytaxes')).toEqual([]);
 });

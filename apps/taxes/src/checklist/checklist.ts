@@ -5,7 +5,6 @@ import type { Place, PlaceInCompany } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import { toast } from '@vandrel/framework/toasts';
 import { sortBy } from 'es-toolkit';
-import { when } from 'mobx';
 import { createContext, useContext } from 'react';
 import { TAX_TASKS, taxCenter } from '../shared/client';
 import { checklistItems, itemStatuses } from '../shared/codes';
@@ -59,9 +58,7 @@ export class Checklist {
     const now = today();
     const caid = company.caid;
     this.shown = { caid, year: `${yearOf(now)}`, quarter: `${quarterOf(now)}` };
-    void this.items.run(this.shown);
-    void this.dates.run(caid);
-    return [this.items.end, this.dates.end];
+    return [this.items.start(this.shown), this.dates.start(caid)];
   }
 
   get quarter(): string {
@@ -85,7 +82,7 @@ export class Checklist {
         async () => (await this.statusNow(item)) === status,
       ),
     );
-    await when(() => this.items.state !== 'loading');
+    await this.items.settled();
     void toast('taxes.checklist.saved', undefined, savedToast);
   }
 
@@ -96,14 +93,11 @@ export class Checklist {
 
   private async enter(of: string | undefined): Promise<'review' | undefined> {
     if (of === undefined) return undefined;
-    await when(() => this.items.state !== 'loading');
+    await this.items.settled();
     const item = this.items.value?.find(({ itemName }) => itemName === of);
     if (!item) return undefined;
-    this.open(item, (await checklistContent())[of]);
+    this.reviewed = { item, content: (await checklistContent())[of] };
     return 'review';
-  }
-  private open(item: ChecklistItem, content: ItemContent | undefined) {
-    this.reviewed = { item, content };
   }
 }
 

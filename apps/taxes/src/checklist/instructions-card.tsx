@@ -1,11 +1,8 @@
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { useText } from '@vandrel/framework/locale';
-import { useState } from 'react';
 import { InstructionSteps } from '../shared/instruction-steps';
 import type { InstructionSection } from './content/content';
 import { ids } from './ids';
-import type { Key } from './texts/en';
 
 const id = ids.CHECKLIST_ITEM_REVIEW_STEP.INSTRUCTIONS_CARD;
 
@@ -19,10 +16,8 @@ interface ChecklistInstructionsCardProps {
 
 /** How to complete an item. */
 export function ChecklistInstructionsCard({ instructions, deadline, isDone }: ChecklistInstructionsCardProps) {
-  const text = useText<Key>();
-  const [isOpen, setIsOpen] = useState(!isDone);
   return (
-    <QelCard autoId={id} header={text('taxes.checklist.howTo')} collapsible open={isOpen} onToggle={setIsOpen}>
+    <QelCard autoId={id} header="taxes.checklist.howTo" collapsible defaultOpen={!isDone}>
       <div className="taxes-instructions quon-layout-macro-col-one" data-testid={`${id}.content`}>
         {instructions.map((section) => (
           <Section key={section.headerText} section={section} deadline={deadline} />

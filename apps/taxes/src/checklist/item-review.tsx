@@ -53,7 +53,6 @@ export const ItemReview = observer(function ItemReview({ canEdit }: { canEdit: b
 });
 
 function StatusForm() {
-  const text = useText<Key>();
   const checklist = useChecklist();
   const edit = useController(() => {
     const { item } = checklist.reviewed!;
@@ -73,7 +72,7 @@ function StatusForm() {
       receive={() => checklist.steps.open()}
     >
       {({ status }) => (
-        <QelCard autoId={STATUS_SELECTION_CARD} header={text('taxes.checklist.status')}>
+        <QelCard autoId={STATUS_SELECTION_CARD} header="taxes.checklist.status">
           <QelRadios
             name="checklistItemStatusRadioButtons"
             label="taxes.checklist.question"

@@ -1,5 +1,4 @@
-import { Action } from '@vandrel/framework/action';
-import { useController } from '@vandrel/framework/controller';
+import { useAction } from '@vandrel/framework/action';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -114,7 +113,7 @@ const Row = observer(function Row({ item, canEdit, isNarrow }: RowsProps & { ite
 function ChecklistRowControls({ item, title }: { item: ChecklistItem; title: string }) {
   const text = useText<Key>();
   const checklist = useChecklist();
-  const setting = useController(() => new Action((status: string) => checklist.update(item, status), { id, about: title }));
+  const setting = useAction((status: string) => checklist.update(item, status), { id, about: title });
   const others = statuses.filter(([status]) => status !== item.itemChecked);
   const options = () => others.map(([status, name]) => ({ text: name, disabled: setting.isOn, onClick: () => setting.run(status) }));
   return <QelRowMenu label={text('taxes.checklist.more', title)} options={options} />;

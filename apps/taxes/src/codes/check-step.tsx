@@ -1,22 +1,19 @@
 import { QelCard } from '@vandrel/framework/kit/card';
 import { StepFoot } from '@vandrel/framework/kit/steps';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { ChosenWorkers } from './chosen-workers';
 import { useGuide } from './codes-guide';
 import { ids } from './ids';
 import { OccupationDetails } from './occupation-details';
 import { titleOf } from './occupation-search';
-import type { Key } from './texts/en';
 
 /** The last look before it is stored for all of them. */
 export const CheckStep = observer(function CheckStep() {
-  const text = useText<Key>();
   const guide = useGuide();
   const { occupation } = guide;
   return (
     <div className="taxes-codes-step">
-      <QelCard autoId={ids.check} header={text('taxes.codes.check.question')}>
+      <QelCard autoId={ids.check} header="taxes.codes.check.question">
         {occupation && (
           <>
             <strong data-testid={`${ids.occupation}.code.${occupation.code}`}>{titleOf(occupation)}</strong>

@@ -1,22 +1,21 @@
 import './codes.css';
+import { openSettings } from '@vandrel/company/open-settings';
 import { useController } from '@vandrel/framework/controller';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelSteps } from '@vandrel/framework/kit/steps';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { taxSwitches } from '../shared/codes';
 import { TaxPage } from '../shared/tax-page';
-import { toSettings } from '../shared/to-settings';
 import { CodesGuide, GuideContext } from './codes-guide';
 import { ids } from './ids';
 
 /** Workers without an occupation code, and the way to give them one. */
 export function TaxCenterMissingSOCCodeApp() {
-  const isOn = inject(FeatureSwitchService).isActive(taxSwitches.occupationCodes);
+  const isOn = isSwitchedOn(taxSwitches.occupationCodes);
   useEffect(() => {
-    if (!isOn) toSettings('taxes');
+    if (!isOn) openSettings('taxes');
   }, [isOn]);
   return isOn ? <OccupationCodes /> : <div data-testid={ids.off} />;
 }

@@ -3,7 +3,7 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
-import { reaction, runInAction, when } from 'mobx';
+import { reaction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { taxCenter } from '../shared/client';
 import type { Occupation, WorkerWithoutCode } from '../shared/records';
@@ -21,7 +21,46 @@ export type StepId = 'workers' | 'way' | 'search' | 'type' | 'check' | 'done';
 
 /** From the workers without an occupation code to those who have just been given one. */
 export class CodesGuide {
-  readonly steps: Steps<StepId, never, StepProps>;
+  readonly steps: Steps<StepId, never, StepProps> = new Steps({
+    address: 'occupation-codes',
+    way: () => (this.steps.shown?.id === 'workers' ? [] : ['way', 'search', 'type', 'check', 'done']),
+    views: {
+      workers: { load: () => import('./worker-list').then(({ WorkerList }) => WorkerList) },
+      way: {
+        text: 'taxes.codes.way',
+        load: () => import('./way-step').then(({ WayStep }) => WayStep),
+        faults: () => !this.way,
+      },
+      search: {
+        text: 'taxes.codes.occupation',
+        load: () => import('./search-step').then(({ SearchStep }) => SearchStep),
+        isPart: () => this.way !== 'type',
+        faults: () => !this.found && !this.isTypedInstead,
+      },
+      type: {
+        text: 'taxes.codes.code',
+        load: () => import('./type-step').then(({ TypeStep }) => TypeStep),
+        isPart: () => this.isTyping,
+        faults: () => !this.occupation,
+      },
+      check: {
+        text: 'taxes.codes.check',
+        load: () => import('./check-step').then(({ CheckStep }) => CheckStep),
+        faults: () => !this.isStored,
+      },
+      done: {
+        text: 'taxes.codes.done',
+        load: () => import('./done-step').then(({ DoneStep }) => DoneStep),
+      },
+    },
+    enter: (wished = 'workers') => this.enter(wished),
+    isDirty: () => this.isUnsaved,
+    // Another company’s workers are another matter.
+    end: () => {
+      this.forget();
+      this.dismissGiven();
+    },
+  });
   readonly occupations = new Load(() => taxCenter.occupations());
   /** Who gets the code; nobody on the list. */
   workers: readonly WorkerWithoutCode[] = [];
@@ -39,46 +78,6 @@ export class CodesGuide {
   private isUnsaved = false;
 
   constructor() {
-    this.steps = new Steps<StepId, never, StepProps>({
-      address: 'occupation-codes',
-      way: () => (this.steps.shown?.id === 'workers' ? [] : ['way', 'search', 'type', 'check', 'done']),
-      views: {
-        workers: { load: () => import('./worker-list').then(({ WorkerList }) => WorkerList) },
-        way: {
-          text: 'taxes.codes.way',
-          load: () => import('./way-step').then(({ WayStep }) => WayStep),
-          faults: () => !this.way,
-        },
-        search: {
-          text: 'taxes.codes.occupation',
-          load: () => import('./search-step').then(({ SearchStep }) => SearchStep),
-          isPart: () => this.way !== 'type',
-          faults: () => !this.found && !this.isTypedInstead,
-        },
-        type: {
-          text: 'taxes.codes.code',
-          load: () => import('./type-step').then(({ TypeStep }) => TypeStep),
-          isPart: () => this.isTyping,
-          faults: () => !this.occupation,
-        },
-        check: {
-          text: 'taxes.codes.check',
-          load: () => import('./check-step').then(({ CheckStep }) => CheckStep),
-          faults: () => !this.isStored,
-        },
-        done: {
-          text: 'taxes.codes.done',
-          load: () => import('./done-step').then(({ DoneStep }) => DoneStep),
-        },
-      },
-      enter: (wished = 'workers') => this.enter(wished),
-      isDirty: () => this.isUnsaved,
-      // Another company’s workers are another matter.
-      end: () => {
-        this.forget();
-        this.dismissGiven();
-      },
-    });
     observed(this);
   }
 
@@ -124,7 +123,7 @@ export class CodesGuide {
   /** Its name is known by then, if there is one. */
   async nameTyped(): Promise<void> {
     if (this.occupations.state === 'failed') await this.occupations.run();
-    await when(() => this.occupations.state !== 'loading');
+    await this.occupations.settled();
   }
 
   async store(): Promise<void> {
@@ -136,7 +135,7 @@ export class CodesGuide {
     };
     // Whoever has been given one by a colleague meanwhile keeps it.
     const workers = this.isUnsaved ? this.workers : await withoutCode();
-    runInAction(() => Object.assign(this, { workers }));
+    this.workers = workers;
     if (workers.length === 0) return;
     this.isUnsaved = true;
     await timed('updateOccupationCodes', caid, () =>

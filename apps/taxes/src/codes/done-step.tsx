@@ -1,8 +1,8 @@
+import { openSettings } from '@vandrel/company/open-settings';
 import { useText } from '@vandrel/framework/locale';
 import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
-import { toSettings } from '../shared/to-settings';
 import { ChosenWorkers } from './chosen-workers';
 import { useGuide } from './codes-guide';
 import { ids } from './ids';
@@ -18,8 +18,8 @@ export const DoneStep = observer(function DoneStep() {
     <div className="taxes-codes-step" data-testid={ids.done}>
       <PictureBanner
         icon="quon-i-shape-starshining-01"
-        title={text('taxes.codes.done.title')}
-        text={text('taxes.codes.done.text')}
+        title="taxes.codes.done.title"
+        text="taxes.codes.done.text"
         data-testid={ids.banner}
         partIds={{ text: `${ids.banner}.bannerDescription` }}
       />
@@ -32,7 +32,7 @@ export const DoneStep = observer(function DoneStep() {
       <QuonNavContainer data-testid={`${ids.done}.reviewMissingSOCCodesButton`} onQuonEventNavContainerAction={() => void guide.leave()}>
         <span slot="caption">{text('taxes.codes.done.more')}</span>
       </QuonNavContainer>
-      <QuonNavContainer data-testid={`${ids.done}.companyTaxesButton`} onQuonEventNavContainerAction={() => toSettings('taxcenter')}>
+      <QuonNavContainer data-testid={`${ids.done}.companyTaxesButton`} onQuonEventNavContainerAction={() => openSettings('taxcenter')}>
         <span slot="caption">{text('taxes.codes.done.taxCenter')}</span>
       </QuonNavContainer>
     </div>

@@ -5,7 +5,6 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { type Option, Selector } from '@vandrel/framework/kit/selector';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { StepFoot } from '@vandrel/framework/kit/steps';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useMemo, useState } from 'react';
 import type { Occupation } from '../shared/records';
@@ -14,18 +13,16 @@ import { useGuide } from './codes-guide';
 import { ids } from './ids';
 import { OccupationDetails } from './occupation-details';
 import { namesFor, searchOccupations, titleOf } from './occupation-search';
-import type { Key } from './texts/en';
 
 /** The occupation is found by whatever people call it. */
 export const SearchStep = observer(function SearchStep() {
-  const text = useText<Key>();
   const guide = useGuide();
   const { found, isMissed } = guide;
   return (
     <div className="taxes-codes-step">
       {isMissed && <QelAlert status="ERROR" autoId={ids.noneFound} text="taxes.codes.search.missing" />}
       <ChosenWorkers title="taxes.codes.chosen" isClosed />
-      <QelCard autoId={ids.search} header={text('taxes.codes.search.question')} description={text('taxes.codes.search.hint')}>
+      <QelCard autoId={ids.search} header="taxes.codes.search.question" description="taxes.codes.search.hint">
         <QelLoad load={guide.occupations} header="taxes.codes.search.failed" skeleton={<QelSkeleton rows={1} />}>
           {(occupations) => <OccupationField occupations={occupations} />}
         </QelLoad>

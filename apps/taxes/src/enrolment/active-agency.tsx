@@ -1,7 +1,7 @@
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { observer } from 'mobx-react-lite';
 import { taxApps } from '../shared/codes';
-import { isOffered, openPage } from '../shared/ways';
 import { lacksNumber } from './agencies';
 import { AgencyDetails } from './agency-details';
 import { Banner } from './banner';
@@ -23,7 +23,7 @@ export const ActiveAgency = observer(function ActiveAgency() {
               kind="primary"
               text="taxes.payments.toNumber"
               autoId={`${ids.banner}.numberless.enter`}
-              onClick={() => openPage(taxApps.agencies)}
+              onClick={() => openApp(taxApps.agencies)}
             />
           )}
         </Banner>

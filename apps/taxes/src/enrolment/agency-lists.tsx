@@ -27,16 +27,10 @@ const agenciesOf = () => loadOnce((company) => taxAgencies.all({ caid: company!.
 
 /** All agencies that the firm pays, or could pay. */
 export function AgencyLists() {
-  const text = useText<Key>();
   const { load } = useController(agenciesOf);
   return (
     <>
-      <PictureBanner
-        icon="quon-i-money-transfer-01"
-        title={text('taxes.payments.lead')}
-        text={text('taxes.payments.why')}
-        data-testid={ids.lead}
-      />
+      <PictureBanner icon="quon-i-money-transfer-01" title="taxes.payments.lead" text="taxes.payments.why" data-testid={ids.lead} />
       <QelLoad load={load} autoId={ids.content} partsId={ids.content} skeleton={<QelSkeleton className="zrt-container" />}>
         {(agencies) => <Agencies agencies={agencies} />}
       </QelLoad>

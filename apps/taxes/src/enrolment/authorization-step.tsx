@@ -1,5 +1,5 @@
-import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
+import { followLink } from '@vandrel/framework/follow-link';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -7,9 +7,7 @@ import { QelForm } from '@vandrel/framework/kit/form';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { StepFoot } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
-import { openOutside } from '@vandrel/framework/open-outside';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { InstructionSteps } from '../shared/instruction-steps';
 import { PrintableCard } from '../shared/printable-card';
 import { AuthorizationAnswers } from './authorization';
@@ -70,7 +68,6 @@ export const AuthorizationStep = observer(function AuthorizationStep() {
 });
 
 function Rules({ address }: { address: string }) {
-  const [opening] = useState(() => new Action(() => openOutside(address)));
   return (
     <QelButton
       kind="tertiary"
@@ -78,18 +75,17 @@ function Rules({ address }: { address: string }) {
       icon="link-out"
       text="taxes.payments.promptTax.rules"
       autoId={`${ids.banner}.promptTax.seeRules`}
-      onClick={() => void opening.run()}
+      onClick={() => followLink(address)}
     />
   );
 }
 
 const Instructions = observer(function Instructions({ content, answers }: { content: Authorization; answers: AuthorizationAnswers }) {
   const text = useText<Key>();
-  const [isOpen, setIsOpen] = useState(false);
   const { before = [], notice, help } = content;
   return (
     <div className="taxes-payments-step">
-      <PrintableCard autoId={ids.instructions} header={text('taxes.payments.howTo')}>
+      <PrintableCard autoId={ids.instructions} header="taxes.payments.howTo">
         {before.length > 0 && (
           <section data-testid={`${ids.instructions}.beforeYouBegin`}>
             <h3>{text('taxes.payments.before')}</h3>
@@ -109,7 +105,7 @@ const Instructions = observer(function Instructions({ content, answers }: { cont
         )}
       </PrintableCard>
       {help && (
-        <QelCard autoId={`${ids.help}.header`} header={text('taxes.payments.help')} collapsible open={isOpen} onToggle={setIsOpen}>
+        <QelCard autoId={`${ids.help}.header`} header="taxes.payments.help" collapsible defaultOpen={false}>
           <div data-testid={`${ids.help}.contentSection.collapsibleSection`}>
             <InstructionSteps steps={help} />
           </div>

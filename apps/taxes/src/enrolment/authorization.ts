@@ -28,8 +28,7 @@ export class AuthorizationAnswers {
   }
   connect({ company }: PlaceInCompany) {
     this.isPeo = UserInfoHelper.helper.clientHasPeo(company.displayId);
-    void this.content.run();
-    return this.content.end;
+    return this.content.start();
   }
 
   stepsOf({ steps, peoSteps, promptTaxSteps }: Authorization): readonly InstructionStep[] {

@@ -1,12 +1,11 @@
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { useGuide } from './guide';
 
 /** Opens what was said before, for whoever may change it. */
 export const ChangeButton = observer(function ChangeButton({ open, autoId }: { open(): unknown; autoId: string }) {
-  const [opening] = useState(() => new Action(open));
+  const opening = useAction(open);
   if (!useGuide().mayChange) return null;
   return (
     <QelButton

@@ -45,7 +45,7 @@ export const DocumentsStep = observer(function DocumentsStep() {
               name={outlook}
               args={[(envelopes[0] && documents.signerOf(envelopes[0])?.name) ?? text('taxes.payments.signer')]}
             />
-            <QelCard autoId={ids.documents} header={text('taxes.payments.documents')}>
+            <QelCard autoId={ids.documents} header="taxes.payments.documents">
               {envelopes.length === 0 ? (
                 <QelEmptyStateMessage title="taxes.payments.documents.none">
                   {mayChange && enrolment.signatory && (

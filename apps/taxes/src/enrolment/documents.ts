@@ -6,7 +6,7 @@ import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { isEqual } from 'es-toolkit';
 import { TAX_AGENCIES, taxAgencies } from '../shared/agency-client';
 import { timed } from '../shared/timings';
@@ -50,7 +50,7 @@ export class AgencyDocuments {
         return now !== undefined && !isEqual(now, envelope);
       };
       await new SingleEntry().send(() => taxAgencies.sendAgain(guide.key, { envelopeId }), hasGone);
-      this.settle();
+      this.isSentAgain = true;
     }, messages);
     this.making = new Action(() => taxAgencies.makeDocuments(guide.key, { signatory: guide.enrolment.signatory! }), messages);
     observed(this);
@@ -78,7 +78,7 @@ export class AgencyDocuments {
   /** Where nobody says which user signs, whoever may change it does. */
   isMine(envelope: Envelope): boolean {
     const ueid = this.signerOf(envelope)?.ueid;
-    return ueid === undefined || ueid === UserInfoHelper.helper.getUserInfo().guid;
+    return ueid === undefined || ueid === userInfo().guid;
   }
   /** Nobody signs for another one. The firm’s staff would come back without the client that they were at. */
   canSign(envelope: Envelope): boolean {
@@ -106,9 +106,6 @@ export class AgencyDocuments {
     if (!isAgreed) throw new UserCancellationError('The user stays with the documents.');
   }
 
-  private settle() {
-    this.isSentAgain = true;
-  }
   private read(key: AgencyKey): Promise<Envelope[]> {
     return timed('loadEnvelopes', key.caid, () => taxAgencies.envelopes(key));
   }

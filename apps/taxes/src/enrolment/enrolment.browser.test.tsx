@@ -65,7 +65,7 @@ test('an enrolment goes on where it was left, also where the service doesn’t r
 
 test('nobody signs in another one’s place, and who leaves before them is told what it waits for', async () => {
   await nameSignatory(/^Cole Bennett/);
-  await expect.element(page.getByText('Cole Bennett has to sign.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Cole Bennett has to sign.')).toBeVisible();
   expect(button(/^Sign /).elements()).toEqual([]);
   await button('Back to all agencies').click();
   await button('Cancel').click();
@@ -104,7 +104,7 @@ test('an agency is declined after a question; when that fails, everything stays 
   // A colleague has had everything signed meanwhile.
   conditions.add({ address: '/agencies/OH-UI', body: { fiskon: { status: 'VANDREL_APPROVAL_NEEDED' } }, times: 1 });
   await button('Continue').click();
-  await expect.element(page.getByText('Everything has been signed', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Everything has been signed')).toBeVisible();
   expect(sent('/decline')).toEqual([]);
   conditions.add({ address: '/decline', refusal: 'Not today.', times: 1 });
   await button('Continue').click();
@@ -143,7 +143,7 @@ test('an agency that can’t be paid, since its number is being replaced, asks f
   await button('Finish later').click();
   await button(/^Ohio Department of Taxation.*Action needed/).click();
   await expect.element(page.getByText('We’ll start paying this agency again once you enter it.')).toBeVisible();
-  expect(page.getByText('There is nothing to do', { exact: false }).elements()).toEqual([]);
+  expect(page.getByText('There is nothing to do').elements()).toEqual([]);
 });
 
 test('whoever may only look sees each step locked, and changes nothing', async () => {
@@ -166,7 +166,7 @@ test('a phone number that the contacts have by now is missed no longer, and a co
   await askAs(visitor, 'cbennett', `PATCH ${ohio}/fiskon`, { currentStep: 'FISKON_CHOOSE_SIGNATORY_STEP' });
   await button(agency).click();
   await expect.element(page.getByText('(614) 555-0119')).toBeVisible();
-  expect(page.getByText('has no phone number', { exact: false }).elements()).toEqual([]);
+  expect(page.getByText('has no phone number').elements()).toEqual([]);
 
   await button('Change').click();
   await button('Yes, change').click();
@@ -177,7 +177,7 @@ test('a phone number that the contacts have by now is missed no longer, and a co
   await button('Continue').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Continue').click();
-  await expect.element(page.getByText('Edith Finch has to sign.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Edith Finch has to sign.')).toBeVisible();
   await button('Back').click();
   await expect.element(page.getByText('(614) 555-0100')).toBeVisible();
 });
@@ -192,6 +192,6 @@ test('somebody signs whose phone number lies in another country', async () => {
   await button('Continue').click();
   await radio(/^Ian /).click();
   await button('Continue').click();
-  await expect.element(page.getByText('has to sign.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('has to sign.')).toBeVisible();
   expect(sent('/envelopes')).toMatchObject([{ signatory: { phone } }]);
 });

@@ -3,7 +3,6 @@ import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelForm } from '@vandrel/framework/kit/form';
 import { StepFoot } from '@vandrel/framework/kit/steps';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { PhysicalAddress } from '../shared/agency-records';
 import { LockedCard } from '../shared/locked-card';
@@ -12,11 +11,9 @@ import { ChangeButton } from './change-button';
 import { AgencyForms } from './forms';
 import { useGuide } from './guide';
 import { ids } from './ids';
-import type { Key } from './texts/en';
 
 /** Where the company is, for an agency whose forms take no post-office box. */
 export const FormsStep = observer(function FormsStep() {
-  const text = useText<Key>();
   const guide = useGuide();
   const forms = useController(() => new AgencyForms(guide));
   const { mayChange, enrolment } = guide;
@@ -25,7 +22,7 @@ export const FormsStep = observer(function FormsStep() {
     <QelForm id="tax-payments-forms" className="taxes-payments-step">
       <Banner icon="quon-i-document-doclistpen-01" name="forms" />
       {isEditing && (
-        <QelCard autoId={ids.forms} header={text('taxes.payments.forms')}>
+        <QelCard autoId={ids.forms} header="taxes.payments.forms">
           <div className="taxes-payments-fields">
             <AddressFields value={forms.value} onChange={forms.change} isStreet keepsCountry />
           </div>
@@ -34,7 +31,7 @@ export const FormsStep = observer(function FormsStep() {
       {!isEditing && enrolment.address && (
         <QelCard
           autoId={ids.forms}
-          header={text('taxes.payments.forms')}
+          header="taxes.payments.forms"
           headerActions={<ChangeButton open={forms.open} autoId={`${ids.forms}.change`} />}
         >
           <Address {...enrolment.address} />

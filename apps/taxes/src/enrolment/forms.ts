@@ -35,7 +35,7 @@ export class AgencyForms {
     this.value = { ...this.value, ...fields };
   }
   async open(): Promise<void> {
-    if (await agreedToNewDocuments(this.guide.enrolment, 'forms')) this.show(true);
+    if (await agreedToNewDocuments(this.guide.enrolment, 'forms')) this.isOpen = true;
   }
   async store(): Promise<void> {
     const { guide } = this;
@@ -44,13 +44,9 @@ export class AgencyForms {
     const known = [address, guide.enrolment.address];
     await guide.lookAgain();
     if (!isSettled(guide.enrolment) && !known.some((one) => isEqual(one, guide.enrolment.address))) {
-      this.show(false);
+      this.isOpen = false;
       throw new UserCancellationError('What a colleague has entered meanwhile shows, and can be changed.');
     }
     await guide.goOn({ address });
-  }
-
-  private show(isOpen: boolean) {
-    this.isOpen = isOpen;
   }
 }

@@ -28,53 +28,51 @@ export type Choice = 'enrol' | 'decline';
 
 /** From a company’s decision to have the firm pay an agency to the day on which it does. */
 export class EnrolmentGuide {
-  readonly steps: Steps<StepId, Context>;
+  readonly steps: Steps<StepId, Context> = new Steps({
+    address: 'tax-payments',
+    way: () => (this.agency && this.steps.shown?.id !== 'active' ? wayOf(this.enrolment) : []),
+    views: {
+      decision: {
+        text: 'taxes.payments.step.decision',
+        load: () => import('./decision-step').then(({ DecisionStep }) => DecisionStep),
+      },
+      authorization: {
+        text: 'taxes.payments.step.authorization',
+        load: () => import('./authorization-step').then(({ AuthorizationStep }) => AuthorizationStep),
+      },
+      signatory: {
+        text: 'taxes.payments.step.signatory',
+        load: () => import('./signatory-step').then(({ SignatoryStep }) => SignatoryStep),
+      },
+      forms: {
+        text: 'taxes.payments.step.forms',
+        load: () => import('./forms-step').then(({ FormsStep }) => FormsStep),
+      },
+      documents: {
+        text: 'taxes.payments.step.documents',
+        load: () => import('./documents-step').then(({ DocumentsStep }) => DocumentsStep),
+      },
+      review: {
+        text: 'taxes.payments.step.review',
+        load: () => import('./review-step').then(({ ReviewStep }) => ReviewStep),
+      },
+      active: { load: () => import('./active-agency').then(({ ActiveAgency }) => ActiveAgency) },
+    },
+    launch: ({ agencyId }) => ({ of: agencyId }),
+    enter: (wished, at) => this.enter(wished, at),
+    end: () => this.forget(),
+  });
   /** The one that is open. */
   agency: TaxAgency | undefined = undefined;
   mayChange = false;
   choice: Choice | undefined = undefined;
-  readonly leavingForLater: Action<[]>;
+  readonly leavingForLater = new Action(() => this.finishLater(), this.steps.messages);
   private caid = '';
   private saved: EnrolmentChange = {};
   /** At which step somebody has left an agency, where the service doesn’t say so. */
   private readonly left = new Map<string, EnrolmentChange>();
 
   constructor() {
-    this.steps = new Steps<StepId, Context>({
-      address: 'tax-payments',
-      way: () => (this.agency && this.steps.shown?.id !== 'active' ? wayOf(this.enrolment) : []),
-      views: {
-        decision: {
-          text: 'taxes.payments.step.decision',
-          load: () => import('./decision-step').then(({ DecisionStep }) => DecisionStep),
-        },
-        authorization: {
-          text: 'taxes.payments.step.authorization',
-          load: () => import('./authorization-step').then(({ AuthorizationStep }) => AuthorizationStep),
-        },
-        signatory: {
-          text: 'taxes.payments.step.signatory',
-          load: () => import('./signatory-step').then(({ SignatoryStep }) => SignatoryStep),
-        },
-        forms: {
-          text: 'taxes.payments.step.forms',
-          load: () => import('./forms-step').then(({ FormsStep }) => FormsStep),
-        },
-        documents: {
-          text: 'taxes.payments.step.documents',
-          load: () => import('./documents-step').then(({ DocumentsStep }) => DocumentsStep),
-        },
-        review: {
-          text: 'taxes.payments.step.review',
-          load: () => import('./review-step').then(({ ReviewStep }) => ReviewStep),
-        },
-        active: { load: () => import('./active-agency').then(({ ActiveAgency }) => ActiveAgency) },
-      },
-      launch: ({ agencyId }) => ({ of: agencyId }),
-      enter: (wished, at) => this.enter(wished, at),
-      end: () => this.forget(),
-    });
-    this.leavingForLater = new Action(() => this.finishLater(), this.steps.messages);
     observed(this);
   }
   connect(place: Place) {
@@ -147,9 +145,6 @@ export class EnrolmentGuide {
   }
   private async save(change: EnrolmentChange): Promise<void> {
     await taxAgencies.enrol(this.key, change);
-    this.keep(change);
-  }
-  private keep(change: EnrolmentChange) {
     this.saved = { ...this.saved, ...change };
   }
 

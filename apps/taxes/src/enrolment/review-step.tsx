@@ -18,7 +18,7 @@ export const ReviewStep = observer(function ReviewStep() {
   return (
     <div className="taxes-payments-step">
       <Banner icon={needsPayroll ? 'quon-i-money-coins-01' : 'quon-i-time-calendar-01'} name={needsPayroll ? 'payroll' : 'review'} />
-      <QelCard autoId={ids.review} header={text('taxes.payments.stages')}>
+      <QelCard autoId={ids.review} header="taxes.payments.stages">
         <QelAlert
           autoId={`${ids.review}.warningNotification`}
           status="WARNING"

@@ -95,12 +95,11 @@ const Missing = observer(function Missing({ choice }: ChoiceProps) {
 });
 
 const Named = observer(function Named({ choice }: ChoiceProps) {
-  const text = useText<Key>();
   const { name, title, email, phone } = choice.value;
   return (
     <QelCard
       autoId={ids.signatory}
-      header={text('taxes.payments.signatory.named')}
+      header="taxes.payments.signatory.named"
       headerActions={<ChangeButton open={choice.open} autoId={`${ids.signatory}.change`} />}
     >
       <Facts>

@@ -30,8 +30,7 @@ export class SignatoryChoice {
     observed(this);
   }
   connect({ company }: PlaceInCompany) {
-    if (this.guide.mayChange) void this.people.run(company.caid);
-    return this.people.end;
+    return this.guide.mayChange && this.people.start(company.caid);
   }
 
   private get changes(): Partial<Signatory> {
@@ -64,7 +63,7 @@ export class SignatoryChoice {
     this.corrected = { ...this.corrected, [this.key]: { ...this.changes, ...fields } };
   }
   async open(): Promise<void> {
-    if (await agreedToNewDocuments(this.guide.enrolment, 'signatory')) this.show();
+    if (await agreedToNewDocuments(this.guide.enrolment, 'signatory')) this.isOpen = true;
   }
   /** The service makes the documents that this signatory lacks, and no others. */
   async store(): Promise<void> {
@@ -87,9 +86,5 @@ export class SignatoryChoice {
       },
     );
     await this.guide.goOn();
-  }
-
-  private show() {
-    this.isOpen = true;
   }
 }

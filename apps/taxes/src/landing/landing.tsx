@@ -1,7 +1,6 @@
 import './landing.css';
 import { useController } from '@vandrel/framework/controller';
 import { useNarrow } from '@vandrel/framework/narrow';
-import { QuonError } from '@vandrel/quon/react/error';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { Fragment, useRef } from 'react';
 import { ids } from './ids';
@@ -32,9 +31,4 @@ function TaxCenterLandingView({ ssoCaid }: TaxCenterLandingProps) {
   );
 }
 
-export const TaxCenterLandingStandalone = withLazyloadBoundary(
-  TaxCenterLandingView,
-  Fragment,
-  ({ ssoCaid }: TaxCenterLandingProps) => ({ ssoCaid }),
-  { ErrorComponent: QuonError, onDirtyPrompt: async () => undefined },
-);
+export const TaxCenterLandingStandalone = withLazyloadBoundary(TaxCenterLandingView, Fragment, (props: TaxCenterLandingProps) => props);

@@ -1,16 +1,15 @@
 import { settings } from '@vandrel/company/codes';
+import { openSettings } from '@vandrel/company/open-settings';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { GlobalStateService } from '@vandrel/framework/global-state';
+import { GlobalStateService, isOffered, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
 import { observer } from 'mobx-react-lite';
 import { taxApps, taxSwitches } from '../shared/codes';
-import { toSettings } from '../shared/to-settings';
-import { isOffered, openPage } from '../shared/ways';
 import { ids } from './ids';
 import type { TaxCenter } from './tax-center';
 import type { Key } from './texts/en';
@@ -33,12 +32,12 @@ function preferencesApp(): string | undefined {
 export const NavigationCards = observer(function NavigationCards({ center }: { center: TaxCenter }) {
   const text = useText<Key>();
   const { taxes } = useRights(settings);
-  const preferences = inject(FeatureSwitchService).isActive(taxSwitches.notifications) && preferencesApp();
+  const preferences = isSwitchedOn(taxSwitches.notifications) && preferencesApp();
   const ways: (Way | false | undefined | '')[] = [
     taxes.visible && {
       testId: 'stateAndLocalNavCard',
       icon: 'quon-i-location-locationpin-01',
-      open: () => toSettings('taxes'),
+      open: () => openSettings('taxes'),
       caption: 'taxes.ways.state',
       description: 'taxes.ways.stateText',
     },
@@ -52,14 +51,14 @@ export const NavigationCards = observer(function NavigationCards({ center }: { c
     isOffered(taxApps.agencies) && {
       testId: 'idListNavCard',
       icon: 'quon-i-action-listmagnifier-01',
-      open: () => openPage(taxApps.agencies),
+      open: () => openApp(taxApps.agencies),
       caption: 'taxes.ways.agencies',
       description: 'taxes.ways.agenciesText',
     },
     isOffered(taxApps.payments) && {
       testId: 'paymentsNavCard',
       icon: 'quon-i-money-coins-01',
-      open: () => openPage(taxApps.payments),
+      open: () => openApp(taxApps.payments),
       caption: 'taxes.ways.payments',
       description: 'taxes.ways.paymentsText',
     },
@@ -67,14 +66,14 @@ export const NavigationCards = observer(function NavigationCards({ center }: { c
       isOffered(taxApps.penalties) && {
         testId: 'penaltyTrackerNavCard',
         icon: 'quon-i-document-docmoneyalert-01',
-        open: () => openPage(taxApps.penalties),
+        open: () => openApp(taxApps.penalties),
         caption: 'taxes.ways.penalties',
         description: 'taxes.ways.penaltiesText',
       },
     preferences && {
       testId: 'notificationsNavCard',
       icon: 'quon-i-communication-emailsupport-01',
-      open: () => openPage(preferences),
+      open: () => openApp(preferences),
       caption: 'taxes.ways.notifications',
       description: 'taxes.ways.notificationsText',
     },

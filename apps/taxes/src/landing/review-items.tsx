@@ -1,5 +1,5 @@
 import { quarterOf, today, yearOf } from '@vandrel/core/day';
-import { inject } from '@vandrel/framework/injector';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -10,11 +10,10 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { observer } from 'mobx-react-lite';
 import { taskTypes, taxApps, taxSwitches } from '../shared/codes';
 import { lastDayOf } from '../shared/days';
-import { isOffered, openPage } from '../shared/ways';
 import { ids } from './ids';
 import type { TaxCenter } from './tax-center';
 import type { Key } from './texts/en';
@@ -42,17 +41,15 @@ const reviews: readonly Review[] = [
   { type: taskTypes.numbers, app: taxApps.numbers, caption: 'taxes.review.numbers', description: 'taxes.review.numbersText' },
 ];
 
-const hasPage = ({ app, featureSwitch }: Review) =>
-  isOffered(app) && (!featureSwitch || inject(FeatureSwitchService).isActive(featureSwitch));
+const hasPage = ({ app, featureSwitch }: Review) => isOffered(app) && (!featureSwitch || isSwitchedOn(featureSwitch));
 
 /** What the tax offices wait for. What is settled goes. */
 export const ReviewItems = observer(function ReviewItems({ center }: { center: TaxCenter }) {
-  const text = useText<Key>();
   const dates = useDates();
   const now = today();
   const lastDay = lastDayOf(yearOf(now), quarterOf(now));
   return (
-    <QelCard className="taxes-reviews" header={text('taxes.reviews')}>
+    <QelCard className="taxes-reviews" header="taxes.reviews">
       <QelLoad load={center.tasks} partsId={ids.reviewItems} text="taxes.reviews.failed" skeleton={<QelSkeleton rows={3} />}>
         {(tasks) => {
           const open = reviews.flatMap((review) => {
@@ -94,7 +91,7 @@ function ReviewItem({ type, app, caption, description, count, deadline }: Review
           {text(description)} {deadline && text('taxes.review.due', deadline)}
         </small>
       </span>
-      <QelButton autoId={id('review')} onClick={() => openPage(app)}>
+      <QelButton autoId={id('review')} onClick={() => openApp(app)}>
         <span data-testid={id('reviewButtonText')}>{text('taxes.review')}</span> <span className="sr-only">{text(caption)}</span>
         <QelIcon name="arrow-line-right" autoId={id('reviewButtonIcon')} />
       </QelButton>

@@ -1,13 +1,13 @@
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { BetaEligibilitySwitchService, FeatureSwitchService } from '@vandrel/framework/switches';
+import { BetaEligibilitySwitchService, isSwitchedOn } from '@vandrel/framework/switches';
 import { TAX_AGENCIES } from '../shared/agency-client';
 import { TAX_TASKS, taxCenter } from '../shared/client';
 import { penaltyBeta, taxSwitches } from '../shared/codes';
 
 async function mayFollowPenalties(caid: string): Promise<boolean> {
   const { type, typeSwitch, overrideType, overrideSwitch } = penaltyBeta;
-  if (!inject(FeatureSwitchService).isActive(taxSwitches.penalties)) return false;
+  if (!isSwitchedOn(taxSwitches.penalties)) return false;
   const betas = inject(BetaEligibilitySwitchService);
   return (await betas.isBetaEligibilityTruthyOnClients([caid], type, typeSwitch, overrideType, overrideSwitch)) ?? false;
 }
@@ -22,8 +22,6 @@ export class TaxCenter {
   constructor(private readonly caid: string) {}
 
   connect() {
-    const loads = [this.tasks, this.dates, this.hasPenalties];
-    for (const load of loads) void load.run(this.caid);
-    return loads.map(({ end }) => end);
+    return [this.tasks, this.dates, this.hasPenalties].map((load) => load.start(this.caid));
   }
 }

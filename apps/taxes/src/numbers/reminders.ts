@@ -4,7 +4,7 @@ import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService, textBy } from '@vandrel/framework/locale';
 import { argsOf, textIn, VandrelMessage } from '@vandrel/framework/messages';
-import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
+import { agreedTo, showMessage } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -60,5 +60,5 @@ function tellFailure(error: unknown, name: string) {
   const said = (error as RemoteOperationError).messageGroup?.messages[0];
   const reason = said ? text(textIn(said), argsOf(said)) : text('taxes.numbers.failedText');
   const message = new VandrelMessage(ids.failed, reason, 'ERROR', [], text('taxes.numbers.failed', [name]));
-  return inject(INotificationService).displaySingleMessage({ message });
+  return showMessage(message);
 }

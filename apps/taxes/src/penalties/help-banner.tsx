@@ -10,7 +10,7 @@ export function HelpBanner() {
   const text = useText<Key>();
   if (!form && !contact) return null;
   return (
-    <QelCard className="taxes-penalties-help" collapsible header={text('taxes.penalties.help')} autoId={ids.help}>
+    <QelCard className="taxes-penalties-help" collapsible header="taxes.penalties.help" autoId={ids.help}>
       {form && (
         <div data-testid={`${ids.help}.content`}>
           <strong>{text('taxes.penalties.new')}</strong>

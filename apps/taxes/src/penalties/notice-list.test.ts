@@ -1,6 +1,6 @@
 import { Load } from '@vandrel/framework/load';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import type { Penalty } from '../shared/records';
 import { noticeList } from './notice-list';
 import { noticesOf } from './notices';
@@ -13,7 +13,7 @@ async function listed(kind: 'open' | 'closed', ask: (caid: string) => Promise<re
   onTestFinished(() => {
     for (const end of ends) end?.();
   });
-  await vi.waitFor(() => expect(shown.state).toBe('loaded'));
+  await expect.poll(() => shown.state).toBe('loaded');
   return { shown, ids: () => shown.rows.map(({ id }) => id).join('') };
 }
 

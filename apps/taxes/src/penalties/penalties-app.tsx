@@ -27,11 +27,7 @@ export function TaxCenterPenaltyTrackerApp() {
 
 function penaltyTracker() {
   const notices = new Load(noticesOf);
-  const connect = ({ company }: PlaceInCompany) => {
-    void notices.run(company.caid);
-    return notices.end;
-  };
-  return { notices, connect };
+  return { notices, connect: ({ company }: PlaceInCompany) => notices.start(company.caid) };
 }
 
 function PenaltyTracker() {

@@ -8,7 +8,6 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
 import { textBy, useText } from '@vandrel/framework/locale';
-import { remover } from '@vandrel/framework/remover';
 import { sortBy } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
@@ -25,7 +24,7 @@ const isOnFile = (agency: TaxAgency) => pageFor(agency, undefined) === 'agency';
 const onFile = (registration: Registration) =>
   list<TaxAgency>()({
     key: ({ agencyId }) => agencyId,
-    load: async () => (await registration.known()).filter(isOnFile),
+    load: async () => (await registration.agencies.known()).filter(isOnFile),
     columns: {
       agencyName: { text: 'taxes.registration.agency', sort: 'asc', search: true },
       number: {
@@ -38,7 +37,7 @@ const onFile = (registration: Registration) =>
     sorted: 'agencyName',
     remember: 'taxes.agencies',
     // A change is told to all at once: what is known follows only after it.
-    onChange: (changed) => remover(reaction(() => registration.agencies.value, changed)),
+    onChange: (changed) => reaction(() => registration.agencies.value, changed),
   });
 
 /** Those that the company still needs a number from, and those that have given one. */
@@ -52,7 +51,7 @@ export const AgencyList = observer(function AgencyList() {
     <>
       <p className="taxes-lead">{text('taxes.registration.lead')}</p>
       {others.length > 0 && (
-        <QelCard autoId={`${ids.TAX_AGENCY_LIST}.open`} header={text('taxes.registration.open')}>
+        <QelCard autoId={`${ids.TAX_AGENCY_LIST}.open`} header="taxes.registration.open">
           <QelRows>
             {others.map((agency) => (
               <QelRow key={agency.agencyId} onOpen={() => open(agency)}>

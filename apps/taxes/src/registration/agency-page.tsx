@@ -73,7 +73,7 @@ export const AgencyPage = observer(function AgencyPage({ mayChange }: PageProps)
       <QelMessages id={id} autoId={`${id}.error`} />
       {isAsked ? (
         <QelCard
-          header={text('taxes.registration.replaceTitle')}
+          header="taxes.registration.replaceTitle"
           actions={
             <>
               <QelButton text="taxes.registration.keep" disabled={replacing.isOn} onClick={() => replacement.ask(false)} />
@@ -93,7 +93,7 @@ export const AgencyPage = observer(function AgencyPage({ mayChange }: PageProps)
       ) : (
         <QelCard
           autoId={ids.PROVIDED_ID_CARD}
-          header={text('taxes.registration.number')}
+          header="taxes.registration.number"
           headerActions={
             mayChange &&
             mayReplace && (

@@ -1,7 +1,7 @@
+import { followLink } from '@vandrel/framework/follow-link';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { StepFoot } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
-import { openOutside } from '@vandrel/framework/open-outside';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
@@ -23,7 +23,7 @@ export const AppliedStep = observer(function AppliedStep() {
     <div className="taxes-registration-step">
       <PictureBanner
         icon={isByMiddesk ? 'zarnet-g-glyph-thumb-up' : 'quon-i-time-calendar-01'}
-        title={text(isByMiddesk ? 'taxes.registration.appliedByMiddesk' : 'taxes.registration.applied')}
+        title={isByMiddesk ? 'taxes.registration.appliedByMiddesk' : 'taxes.registration.applied'}
         text={text('taxes.registration.appliedText', numberNameOf(agency))}
         partIds={{ picture: `${id}.${isByMiddesk ? 'successThumbIcon' : 'calendarWithBellIcon'}`, text: `${id}.description` }}
       >
@@ -32,7 +32,7 @@ export const AppliedStep = observer(function AppliedStep() {
             icon="link-out"
             text="taxes.registration.openMiddesk"
             autoId={`${id}.goToMiddeskButton`}
-            onClick={() => void openOutside(middesk)}
+            onClick={() => followLink(middesk)}
           />
         )}
       </PictureBanner>

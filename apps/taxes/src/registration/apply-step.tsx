@@ -1,24 +1,21 @@
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { StepFoot } from '@vandrel/framework/kit/steps';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
 import { useGuide } from './guide';
 import { GuideForm } from './guide-form';
 import { ids } from './ids';
 import { MiddeskInstructions, RegistrationInstructions } from './instructions';
-import type { Key } from './texts/en';
 
 /** Somebody applies for the number, and says so. */
 export const ApplyStep = observer(function ApplyStep() {
-  const text = useText<Key>();
   const guide = useGuide();
   return (
     <GuideForm step="apply">
       <AgencyDetailsCard agency={guide.agency} collapsible />
       {guide.step === 'middesk' ? <MiddeskInstructions /> : <RegistrationInstructions />}
-      <QelCard autoId={ids.CONFIRMATION} header={text('taxes.registration.confirm')}>
+      <QelCard autoId={ids.CONFIRMATION} header="taxes.registration.confirm">
         <QelCheck
           autoId={`${ids.CONFIRMATION}.checkbox`}
           name="isConfirmed"

@@ -1,10 +1,10 @@
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
 import { isInReview } from '../enrolment/way';
 import { taxApps } from '../shared/codes';
-import { isOffered, openPage } from '../shared/ways';
 import { useGuide } from './guide';
 import { stepId } from './ids';
 import { numberNameOf } from './names';
@@ -30,8 +30,8 @@ export const DoneStep = observer(function DoneStep() {
       {canBePaid && (
         <PictureBanner
           icon="quon-i-money-coins-01"
-          title={text('taxes.registration.pay')}
-          text={text('taxes.registration.payText')}
+          title="taxes.registration.pay"
+          text="taxes.registration.payText"
           data-testid={banner}
           partIds={{ picture: `${banner}.moneyIllustration` }}
         >
@@ -39,7 +39,7 @@ export const DoneStep = observer(function DoneStep() {
             kind="primary"
             text="taxes.registration.setUp"
             autoId={`${banner}.beginSetupButton`}
-            onClick={() => openPage(taxApps.payments, { agencyId })}
+            onClick={() => openApp(taxApps.payments, { agencyId })}
           />
         </PictureBanner>
       )}

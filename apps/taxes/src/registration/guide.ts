@@ -5,7 +5,7 @@ import { LocalStorage } from '@vandrel/framework/local-storage';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Steps, type StepView } from '@vandrel/framework/steps';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { reaction } from 'mobx';
 import { createContext, useContext } from 'react';
@@ -55,7 +55,7 @@ export class Guide {
     public agency: TaxAgency,
     private readonly company: ClientSelectionItem,
   ) {
-    const isRestricted = inject(FeatureSwitchService).isActive(taxSwitches.fewerMiddeskStates);
+    const isRestricted = isSwitchedOn(taxSwitches.fewerMiddeskStates);
     this.middesk = isMiddeskValid(agency, isRestricted) ? middeskFor(this.isPeo) : undefined;
     this.key = `${company.caid}/${agency.agencyId}`;
     const confirmed: Pick<StepView<StepId>, 'text' | 'load' | 'faults'> = {

@@ -27,7 +27,7 @@ export function RegistrationInstructions() {
   const text = useText<Key>();
   const { agency } = useGuide();
   return (
-    <PrintableCard autoId={ids.INSTRUCTIONS} header={text('taxes.registration.howTo')}>
+    <PrintableCard autoId={ids.INSTRUCTIONS} header="taxes.registration.howTo">
       <Content>
         {({ agencies, register }) => {
           const { infoLists, steps } = agencies[agency.agencyId]?.registration ?? register(namesOf(agency));
@@ -60,10 +60,9 @@ export function RegistrationInstructions() {
 
 /** How to find a number that there is already. */
 export function LookUpInstructions() {
-  const text = useText<Key>();
   const { agency } = useGuide();
   return (
-    <PrintableCard autoId={ids.ID_LOOKUP_INSTRUCTIONS_CARD} header={text('taxes.registration.lookUp')}>
+    <PrintableCard autoId={ids.ID_LOOKUP_INSTRUCTIONS_CARD} header="taxes.registration.lookUp">
       <Content>
         {({ agencies, lookUp }) => {
           const { lookUp: own, isLookedUpTwice } = agencies[agency.agencyId] ?? {};
@@ -101,14 +100,9 @@ export function LookUpInstructions() {
 
 /** How to have Middesk do it. */
 export function MiddeskInstructions() {
-  const text = useText<Key>();
   const { middesk = '' } = useGuide();
   return (
-    <PrintableCard
-      autoId={ids.INSTRUCTIONS}
-      header={text('taxes.registration.middesk')}
-      description={text('taxes.registration.middeskText')}
-    >
+    <PrintableCard autoId={ids.INSTRUCTIONS} header="taxes.registration.middesk" description="taxes.registration.middeskText">
       <Content>{(content) => <InstructionSteps steps={content.middesk(middesk)} />}</Content>
     </PrintableCard>
   );

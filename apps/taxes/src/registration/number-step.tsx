@@ -49,7 +49,7 @@ export const NumberStep = observer(function NumberStep() {
             <PictureBanner
               icon="quon-i-time-calendar-01"
               title={text('taxes.registration.pending', name)}
-              text={turnaroundTime ? text('taxes.registration.pendingTime', turnaroundTime) : text('taxes.registration.pendingText')}
+              text={turnaroundTime ? text('taxes.registration.pendingTime', turnaroundTime) : 'taxes.registration.pendingText'}
               partIds={{ picture: `${stepId(step)}.calendarWithBellIcon`, text: `${stepId(step)}.description` }}
             />
           )}

@@ -2,7 +2,6 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place, PlaceInCompany } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
-import { when } from 'mobx';
 import { createContext, useContext } from 'react';
 import { TAX_AGENCIES, taxAgencies } from '../shared/agency-client';
 import type { TaxAgency } from '../shared/agency-records';
@@ -20,24 +19,23 @@ export class Registration {
   /** The one that is open, as it was when it was opened. */
   agency: TaxAgency | undefined = undefined;
   guide: Guide | undefined = undefined;
-  readonly steps: Steps<PageId, never, PageProps>;
+  readonly steps = new Steps<PageId, never, PageProps>({
+    address: 'tax-agencies',
+    way: () => [],
+    views: {
+      agency: { load: () => import('./agency-page').then(({ AgencyPage }) => AgencyPage) },
+      guide: { load: () => import('./guide-page').then(({ GuidePage }) => GuidePage) },
+    },
+    enter: async (wished, { of, company }) => {
+      const agency = of === undefined ? undefined : (await this.agencies.known()).find(({ agencyId }) => agencyId === of);
+      if (!agency) return undefined;
+      const page = pageFor(agency, wished);
+      this.open(agency, page === 'guide' ? new Guide(agency, company!) : undefined);
+      return page;
+    },
+  });
 
   constructor() {
-    this.steps = new Steps<PageId, never, PageProps>({
-      address: 'tax-agencies',
-      way: () => [],
-      views: {
-        agency: { load: () => import('./agency-page').then(({ AgencyPage }) => AgencyPage) },
-        guide: { load: () => import('./guide-page').then(({ GuidePage }) => GuidePage) },
-      },
-      enter: async (wished, { of, company }) => {
-        const agency = of === undefined ? undefined : (await this.known()).find(({ agencyId }) => agencyId === of);
-        if (!agency) return undefined;
-        const page = pageFor(agency, wished);
-        this.open(agency, page === 'guide' ? new Guide(agency, company!) : undefined);
-        return page;
-      },
-    });
     observed(this);
   }
 
@@ -46,17 +44,7 @@ export class Registration {
   }
   /** Once it is known that somebody may. */
   read({ company }: PlaceInCompany) {
-    void this.agencies.run(company.caid);
-    return this.agencies.end;
-  }
-
-  /** As they are now: what has just been changed is no longer what it was. */
-  async known(): Promise<readonly TaxAgency[]> {
-    const { agencies } = this;
-    if (agencies.state === 'failed') await agencies.again();
-    await when(() => agencies.state !== 'loading');
-    if (agencies.state === 'failed') throw agencies.error;
-    return agencies.value!;
+    return this.agencies.start(company.caid);
   }
 
   /** What a colleague has changed of the one that is open. */

@@ -1,7 +1,6 @@
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
-import { useState } from 'react';
 import type { TaxAgency } from './agency-records';
 import { exampleOf } from './id-format';
 import type { Key } from './texts/en';
@@ -16,10 +15,9 @@ interface AgencyDetailsCardProps {
 /** What is known of a tax agency. */
 export function AgencyDetailsCard({ agency, collapsible = false, autoId }: AgencyDetailsCardProps) {
   const text = useText<Key>();
-  const [isOpen, setIsOpen] = useState(!collapsible);
   const { agencyName, taxStateFullName, regulations = [], taxpayerIdName, validFormatMasks = [], turnaroundTime } = agency;
   return (
-    <QelCard autoId={autoId} header={text('taxes.agency', agencyName)} collapsible={collapsible} open={isOpen} onToggle={setIsOpen}>
+    <QelCard autoId={autoId} header={text('taxes.agency', agencyName)} collapsible={collapsible} defaultOpen={!collapsible}>
       <Facts>
         <Fact label="taxes.agency.state">{taxStateFullName}</Fact>
         <Fact label="taxes.agency.taxes">{regulations.map(({ taxTypeName }) => taxTypeName).join(', ')}</Fact>

@@ -1,12 +1,12 @@
 import './instructions.css';
 import { settings } from '@vandrel/company/codes';
+import { openSettings } from '@vandrel/company/open-settings';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { useRights } from '@vandrel/framework/rights';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import type { ReactNode } from 'react';
 import { type InstructionLink, type InstructionStep, type Piece, piecesOf, runsOf } from './instructions';
-import { toSettings } from './to-settings';
-import { isOffered, openPage } from './ways';
 
 interface InstructionStepsProps {
   steps: readonly InstructionStep[];
@@ -57,7 +57,7 @@ function Way({ link }: { link: Exclude<InstructionLink, { address: string }> }) 
   const leadsOn = 'tab' in link ? taxes.visible : isOffered(link.app);
   if (!leadsOn) return link.text;
   return (
-    <ZrtButton role="link" data-variant="inline" onClick={() => ('tab' in link ? toSettings(link.tab) : openPage(link.app))}>
+    <ZrtButton role="link" data-variant="inline" onClick={() => ('tab' in link ? openSettings(link.tab) : openApp(link.app))}>
       {link.text}
     </ZrtButton>
   );

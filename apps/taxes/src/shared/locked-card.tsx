@@ -1,6 +1,5 @@
 import { QelCard, type QelCardProps } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { useText } from '@vandrel/framework/locale';
 
 interface LockedCardProps extends Pick<QelCardProps, 'headerActions' | 'autoId'> {
   /** A key or a ready text. */
@@ -9,9 +8,8 @@ interface LockedCardProps extends Pick<QelCardProps, 'headerActions' | 'autoId'>
 
 /** In place of what somebody could change who may only look. */
 export function LockedCard({ header, ...card }: LockedCardProps) {
-  const text = useText();
   return (
-    <QelCard {...card} header={text(header)}>
+    <QelCard {...card} header={header}>
       <QelEmptyStateMessage
         autoId={card.autoId && `${card.autoId}.locked`}
         icon="lock-locked"

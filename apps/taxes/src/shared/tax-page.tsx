@@ -1,4 +1,5 @@
 import { settings, taxIdTypes } from '@vandrel/company/codes';
+import { openSettings } from '@vandrel/company/open-settings';
 import { companyProfile } from '@vandrel/company/profile';
 import { TaxId } from '@vandrel/company/tax-id';
 import { useController } from '@vandrel/framework/controller';
@@ -13,7 +14,6 @@ import { type Right, rightsOf } from '@vandrel/framework/rights';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Key } from './texts/en';
-import { toSettings } from './to-settings';
 
 /** Somebody's visit to a page of the tax center: what they may do there, and the company's number. */
 class TaxVisit {
@@ -30,7 +30,7 @@ class TaxVisit {
     await this.right.run(caid);
     const right = this.right.value;
     if (right?.visible) await this.number.run(caid);
-    else if (right) toSettings('profile');
+    else if (right) openSettings('profile');
   }
 }
 
@@ -64,7 +64,7 @@ export const TaxPage = observer(function TaxPage({
   children,
 }: TaxPageProps) {
   const visit = useController(() => new TaxVisit());
-  const { text: backText, open } = back ?? { text: 'taxes.title', open: () => toSettings('taxcenter') };
+  const { text: backText, open } = back ?? { text: 'taxes.title', open: () => openSettings('taxcenter') };
   return (
     <div className="quon-layout-macro-col-one">
       <QelUnifiedHeader

@@ -55,7 +55,7 @@ function SettingsDialog(props: DialogProps<Settings>) {
   const text = useText<Key>();
   const edit = useController(() => clockSettings(props));
   return (
-    <EditDialog edit={edit} title={text(`${own}.title`)} save={`${own}.save`} autoId={autoId} onCancel={props.cancel}>
+    <EditDialog edit={edit} title={`${own}.title`} save={`${own}.save`} autoId={autoId} onCancel={props.cancel}>
       {({ idle }) => (
         <>
           <p>{text(`${own}.text`)}</p>

@@ -30,7 +30,7 @@ export const ComparingHoursCard = observer(function ComparingHoursCard() {
     <QelCard
       className="time-hub-wide"
       autoId="vandrel.app.time.admin.hub.comparingHours"
-      header={text('vandrel.app.time.admin.hub.comparing.title')}
+      header="vandrel.app.time.admin.hub.comparing.title"
       headerActions={
         <QelButton
           kind="tertiary"

@@ -1,13 +1,13 @@
 import { openDrawer } from '@vandrel/framework/drawers';
 import { prepareChart } from '@vandrel/framework/kit/chart';
 import { dates } from '@vandrel/framework/kit/dates';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import type { Place } from '@vandrel/framework/place';
 import { keep, kept } from '@vandrel/framework/way-back';
 import type { TimeAccount } from '@vandrel/time/account';
 import { endOf, startOf } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { TimeTotals } from '@vandrel/time/operations';
+import { measuredStep } from '@vandrel/time/step';
 import { type Choice, choiceIn } from './figures';
 import { hubLoad } from './hub-load';
 import { firstDayOfWeek, type PeriodName, periodOf } from './periods';
@@ -64,8 +64,8 @@ export class ComparingHours {
       const { from, to } = periodOf(name, firstDay);
       return account.call('ADMIN.HUB.GET_TIME_TOTALS', { fromDate: startOf(from), toDate: endOf(to) }, { transaction });
     };
-    const record = { category: 'TimeApp', tags: ['admin', 'hub', 'tile', 'load'], criticalTransaction: criticalTransaction(transaction) };
-    const totals = await measured(mark, record, () => Promise.all([ask(selected), ask(compared)]));
+    const tags = ['admin', 'hub', 'tile', 'load'];
+    const totals = await measuredStep(mark, transaction, tags, () => Promise.all([ask(selected), ask(compared)]));
     return { account, firstDay, choice: choiceIn(preference, 'Graph'), selected, compared, totals };
   }
 }

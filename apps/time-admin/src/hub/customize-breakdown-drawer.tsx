@@ -23,7 +23,7 @@ const reportOf = (choice: Choice, offered: readonly Figure[]) => {
 
 /** Hands the choice back to the drawer below, which saves it. */
 function customizeBreakdown() {
-  const edit: EditDrawer<Choice, CustomizeBreakdownContext> = new EditDrawer({
+  const edit = new EditDrawer<Choice, CustomizeBreakdownContext>({
     open: ({ choice }) => choice,
     save: (choice, { offered }) => {
       hubAnalytics.saveTypes(reportOf(choice, offered));
@@ -31,10 +31,10 @@ function customizeBreakdown() {
     },
     handsBack: true,
     isQuick: true,
-    onLeft: ({ cause }) => {
+    onLeft: ({ cause }, { offered }) => {
       if (cause === 'saved' || !edit.value) return;
       hubAnalytics.cancelTypes({
-        ...reportOf(edit.value, edit.context!.offered),
+        ...reportOf(edit.value, offered),
         drawerCloseTrigger: cause === 'cancel' ? 'Button' : 'Unknown',
         text: triggerOf(cause),
       });
@@ -51,7 +51,7 @@ export const CustomizeBreakdownDrawer = observer(function CustomizeBreakdownDraw
   return (
     <EditFrame
       edit={edit}
-      title={text('vandrel.app.time.admin.hub.breakdown.title')}
+      title="vandrel.app.time.admin.hub.breakdown.title"
       save="vandrel.app.time.admin.hub.summary.apply"
       canSave={edit.value && chosenOf(offered, edit.value).length > 0}
     >

@@ -60,7 +60,7 @@ class CustomizeGraph {
   choose(which: 'selected' | 'compared', name: PeriodName) {
     const { value, field } = this.edit;
     hubAnalytics.changeDates({
-      label: textOf(periodLabels[which]),
+      label: textOf(`vandrel.app.time.admin.hub.graph.${which}`),
       newSelection: textOf(periodTexts[name]),
       originalSelection: textOf(periodTexts[value![which]]),
     });
@@ -75,18 +75,13 @@ class CustomizeGraph {
   }
 }
 
-const periodLabels = {
-  selected: 'vandrel.app.time.admin.hub.graph.selected',
-  compared: 'vandrel.app.time.admin.hub.graph.compared',
-} as const satisfies Record<string, Key>;
-
 /** Which two periods the chart compares, and what of them. */
 export const CustomizeGraphDrawer = observer(function CustomizeGraphDrawer() {
   const text = useText<Key>();
   const customize = useController(() => new CustomizeGraph());
   const { edit, shown, canSave } = customize;
   return (
-    <EditFrame edit={edit} title={text('vandrel.app.time.admin.hub.graph.title')} canSave={canSave}>
+    <EditFrame edit={edit} title="vandrel.app.time.admin.hub.graph.title" canSave={canSave}>
       {(graph) => (
         <>
           <PeriodField customize={customize} which="selected" />
@@ -110,7 +105,7 @@ const PeriodField = observer(function PeriodField({ customize, which }: { custom
   return (
     <QelField
       {...edit.field(which)}
-      label={periodLabels[which]}
+      label={`vandrel.app.time.admin.hub.graph.${which}` satisfies Key}
       onChange={(name) => customize.choose(which, name as PeriodName)}
       options={periodNames.map((name) => [name, text(periodTexts[name]) + suffixOf(name, edit.context!.firstDay)])}
     />

@@ -3,7 +3,6 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import type { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { Key } from './texts/en';
@@ -32,13 +31,12 @@ export const HubCard = observer(function HubCard<T>({
   onOpen,
   children,
 }: HubCardProps<T>) {
-  const text = useText<Key>();
   const { value, error } = load;
   if (value === undefined && isMissing(error)) return null;
   return (
     <QelCard
       autoId={`${own}.${autoId}`}
-      header={text(`${own}.${name}.title`)}
+      header={`${own}.${name}.title` satisfies Key}
       description={value && description?.(value)}
       actions={
         onOpen && (

@@ -11,6 +11,6 @@ export function hubLoad<T>(ask: (account: TimeAccount) => Promise<T>, refreshAft
   const { load } = fresh;
   return {
     load,
-    connect: ({ company }: Place) => [...fresh.start(company), onNotice('REFRESH_ADMIN_HUB', load.again)],
+    connect: ({ company }: Place) => [fresh.start(company), onNotice('REFRESH_ADMIN_HUB', load.again)],
   };
 }

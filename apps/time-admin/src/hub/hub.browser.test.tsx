@@ -15,7 +15,7 @@ const drawer = page.getByRole('dialog').last();
 const row = (name: string) => card('Compare hours').getByRole('row', { name });
 
 test('the chart shows up to five kinds of hours, and keeps the choice', async () => {
-  const { conditions, sent } = await openHub();
+  const { conditions, loseNextAnswer, sent } = await openHub();
   await expect.element(row('Overtime')).toBeInTheDocument();
   await button('Edit').click();
   const overtime = drawer.getByLabelText('Overtime');
@@ -47,7 +47,7 @@ test('the chart shows up to five kinds of hours, and keeps the choice', async ()
 
   await button('Edit').click();
   await drawer.getByLabelText('Overtime').click();
-  conditions.add({ address: 'UPDATE_USER_PREFERENCE', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('UPDATE_USER_PREFERENCE', 504);
   await button('Save').click();
   await expect.element(row('Overtime')).toBeInTheDocument();
   expect(sent('UPDATE_USER_PREFERENCE')).toHaveLength(3);
@@ -55,7 +55,6 @@ test('the chart shows up to five kinds of hours, and keeps the choice', async ()
 
 test('the chart fits its card, also once the window has become narrower', async () => {
   await page.viewport(1300, 800);
-  onTestFinished(() => page.viewport(1440, 900));
   await openHub();
   const widthOf = (part: string) => document.querySelector(part)?.getBoundingClientRect().width ?? 0;
   await expect.poll(() => widthOf('.qel-chart-drawing svg')).toBeGreaterThan(400);

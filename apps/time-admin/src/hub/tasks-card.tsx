@@ -1,6 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { isOffered } from '@vandrel/framework/global-state';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { openFrom } from '@vandrel/framework/way-back';
@@ -23,18 +22,16 @@ async function countTasks(account: TimeAccount) {
 export function TasksCard() {
   const text = useText<Key | TaskKey>();
   const { load } = useController(() => hubLoad(countTasks));
-  const globalState = inject(GlobalStateService);
   const open = (list: TaskListName) => {
     hubAnalytics.openTasks(load.value!, text(`vandrel.app.time.admin.hub.tasks.${list}`));
-    // Whoever stays has answered; any other failure is the page's to show.
-    openFrom('app.time.shared.title.timeAndAttendance', { app: inbox }).catch(() => undefined);
+    openFrom('app.time.shared.title.timeAndAttendance', { app: inbox });
   };
   return (
     <HubCard name="tasks" autoId="tasks" load={load}>
       {(counts) => (
         <QelRows className="time-hub-figures">
           {(['approvals', 'actionItems'] as const).map((list) => (
-            <QelRow key={list} onOpen={counts[list] > 0 && globalState.isAppAvailable(inbox) ? () => open(list) : undefined}>
+            <QelRow key={list} onOpen={counts[list] > 0 && isOffered(inbox) ? () => open(list) : undefined}>
               <span>{text(`vandrel.app.time.admin.hub.tasks.${list}`)}</span>
               <strong>{counts[list]}</strong>
             </QelRow>

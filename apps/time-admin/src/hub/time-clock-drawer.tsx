@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
@@ -112,7 +112,7 @@ export const TimeClockDrawer = observer(function TimeClockDrawer() {
   const { hasSettings } = clocks.value ?? {};
   return (
     <DrawerFrame
-      title={text('vandrel.app.time.admin.hub.clocks.title')}
+      title="vandrel.app.time.admin.hub.clocks.title"
       actions={
         <>
           {hasSettings && (

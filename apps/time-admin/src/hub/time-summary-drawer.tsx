@@ -23,7 +23,7 @@ export const TimeSummaryDrawer = observer(function TimeSummaryDrawer() {
   const summary = useController(() => new TimeSummaryEditing());
   const { edit, days, canSave } = summary;
   return (
-    <EditFrame edit={edit} title={text('vandrel.app.time.admin.hub.summary.title')} canSave={canSave}>
+    <EditFrame edit={edit} title="vandrel.app.time.admin.hub.summary.title" canSave={canSave}>
       {({ choice }) => (
         <>
           <DurationChoice summary={summary} />

@@ -9,7 +9,7 @@ import { textBy, useText } from '@vandrel/framework/locale';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { type AlertName, alertRanges, alertTypes } from '@vandrel/time/codes';
 import { observer } from 'mobx-react-lite';
-import { type Alert, type Alerts, alertNames, alertsIn, channels, isUnheard, keyOf, storedAlerts, storedHours } from './alerts';
+import { type Alert, type Alerts, alertNames, alertsIn, channels, isUnheard, storedAlerts, storedHours } from './alerts';
 import type { Key } from './texts/en';
 
 const textOf = textBy<Key>();
@@ -28,22 +28,22 @@ async function open(): Promise<Edited> {
 }
 
 async function save({ account, alerts }: Edited): Promise<void> {
-  const unheard = alertNames.find((name) => isUnheard(alerts[keyOf(alertTypes[name].id)]!));
+  const unheard = alertNames.find((name) => isUnheard(alerts[alertTypes[name].id]!));
   if (unheard) throw objection(`${own}.noChannel`, textOf(`${own}.alert.${unheard}`));
   await account.call('ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE', { EmployeeAlerts: storedAlerts(alerts) });
 }
 
 /** What somebody wants to hear of, and how. */
 export const TAAEmployeeAlertsDrawer = observer(function TAAEmployeeAlertsDrawer() {
-  const text = useText<Key>();
   const edit = useController(() => new EditDrawer<Edited>({ open, save, toast: `${own}.saved` }));
   return (
-    <EditFrame edit={edit} title={text(`${own}.alerts`)}>
+    <EditFrame edit={edit} title={`${own}.alerts`}>
       {({ alerts }) =>
         alertNames.map((name) => {
-          const key = keyOf(alertTypes[name].id);
-          const change = (fields: Partial<Alert>) => edit.change({ alerts: { ...alerts, [key]: { ...alerts[key]!, ...fields } } });
-          return <AlertFields key={key} name={name} alert={alerts[key]!} onChange={change} />;
+          const { id } = alertTypes[name];
+          const alert = alerts[id]!;
+          const change = (fields: Partial<Alert>) => edit.change({ alerts: { ...alerts, [id]: { ...alert, ...fields } } });
+          return <AlertFields key={id} name={name} alert={alert} onChange={change} />;
         })
       }
     </EditFrame>
@@ -59,11 +59,11 @@ interface AlertFieldsProps {
 function AlertFields({ name, alert, onChange }: AlertFieldsProps) {
   const text = useText<Key>();
   const { id, hours, hasRange } = alertTypes[name];
-  const key = keyOf(id);
+  const field = `alertType${id}`;
   return (
-    <div className="time-alert" data-testid={`${ids}.${key}`}>
+    <div className="time-alert" data-testid={`${ids}.${field}`}>
       <QelCheck
-        name={`${key}.isSubscribed`}
+        name={`${field}.isSubscribed`}
         label={`${own}.alert.${name}` satisfies Key}
         value={alert.isSubscribed}
         onChange={(isSubscribed) => onChange({ isSubscribed, ...(isUnheard({ ...alert, isSubscribed }) && { browser: true }) })}
@@ -75,7 +75,7 @@ function AlertFields({ name, alert, onChange }: AlertFieldsProps) {
             {channels.map((channel) => (
               <QelCheck
                 key={channel}
-                name={`${key}.${channel}`}
+                name={`${field}.${channel}`}
                 label={`${own}.channel.${channel}` satisfies Key}
                 value={alert[channel]}
                 onChange={(isOn) => onChange({ [channel]: isOn })}
@@ -84,7 +84,7 @@ function AlertFields({ name, alert, onChange }: AlertFieldsProps) {
           </fieldset>
           {hours && (
             <QelFigureField
-              name={`${key}.hours`}
+              name={`${field}.hours`}
               label={`${own}.hours.${name}` as Key}
               value={alert.hours}
               required
@@ -95,7 +95,7 @@ function AlertFields({ name, alert, onChange }: AlertFieldsProps) {
           )}
           {hasRange && (
             <QelField
-              name={`${key}.rangeType`}
+              name={`${field}.rangeType`}
               label={`${own}.range`}
               value={`${alert.rangeType}`}
               options={(['DAY', 'WEEK', 'PAY_PERIOD'] as const).map((range) => [alertRanges[range], `${own}.range.${range}` satisfies Key])}

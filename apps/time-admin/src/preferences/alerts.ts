@@ -1,7 +1,7 @@
 import { typedFigure } from '@vandrel/framework/money';
 import { type AlertName, alertRanges, alertTypes } from '@vandrel/time/codes';
 import type { EmployeeAlert } from '@vandrel/time/letters';
-import { mapValues, round } from 'es-toolkit';
+import { round } from 'es-toolkit';
 
 export interface Alert {
   /** On the in-app message board. */
@@ -18,10 +18,9 @@ export const channels = ['browser', 'push', 'text', 'email'] as const satisfies 
 
 export const alertNames = Object.keys(alertTypes) as AlertName[];
 
-type AlertKey = `alertType${number}`;
-export type Alerts = Readonly<Record<AlertKey, Alert>>;
-export const keyOf = (id: number): AlertKey => `alertType${id}`;
-const idIn = (key: string) => Number.parseInt(key.replace('alertType', ''), 10);
+/** By the ids of their types. */
+export type Alerts = Readonly<Record<number, Alert>>;
+
 const perHour = (id: number) => Object.values(alertTypes).find((type) => type.id === id)?.hours ?? 1;
 
 const none: Alert = {
@@ -36,10 +35,10 @@ const none: Alert = {
 
 /** Of every type, also where nobody has chosen anything yet. Those that only the service knows go back to it as they were. */
 export const alertsIn = (stored: readonly EmployeeAlert[]): Alerts => ({
-  ...Object.fromEntries(alertNames.map((name) => [keyOf(alertTypes[name].id), none])),
+  ...Object.fromEntries(alertNames.map((name) => [alertTypes[name].id, none])),
   ...Object.fromEntries(
-    stored.map(({ EmployeeAlertType: id, Parameter1, Parameter2, ...flags }): [string, Alert] => [
-      keyOf(id),
+    stored.map(({ EmployeeAlertType: id, Parameter1, Parameter2, ...flags }): [number, Alert] => [
+      id,
       {
         browser: flags.IsMessageBoardEnabled,
         push: flags.IsMobilePushEnabled,
@@ -61,18 +60,16 @@ export function storedHours(id: number, typed: string): number | undefined {
 }
 
 export const storedAlerts = (alerts: Alerts): EmployeeAlert[] =>
-  Object.values(
-    mapValues(alerts, ({ hours, rangeType, ...flags }, key) => ({
-      EmployeeAlertType: idIn(key),
-      IsMessageBoardEnabled: flags.browser,
-      IsMobilePushEnabled: flags.push,
-      IsTextEnabled: flags.text,
-      IsEmailEnabled: flags.email,
-      IsSubscribed: flags.isSubscribed,
-      Parameter1: storedHours(idIn(key), hours) ?? 0,
-      Parameter2: rangeType,
-    })),
-  );
+  Object.entries(alerts).map(([id, { hours, rangeType, ...flags }]) => ({
+    EmployeeAlertType: Number(id),
+    IsMessageBoardEnabled: flags.browser,
+    IsMobilePushEnabled: flags.push,
+    IsTextEnabled: flags.text,
+    IsEmailEnabled: flags.email,
+    IsSubscribed: flags.isSubscribed,
+    Parameter1: storedHours(Number(id), hours) ?? 0,
+    Parameter2: rangeType,
+  }));
 
 /** Whoever wants to hear of something has to say how. */
 export const isUnheard = (alert: Alert): boolean => alert.isSubscribed && !channels.some((channel) => alert[channel]);

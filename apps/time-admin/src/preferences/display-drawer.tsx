@@ -4,7 +4,6 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { is12Hour } from '@vandrel/time/clock';
 import { durationTypes, timeFormats } from '@vandrel/time/codes';
@@ -52,10 +51,9 @@ async function save({ account, time, duration, unit }: Edited, { onSaved }: Disp
 
 /** How somebody wants times, lengths of time and units to be written. */
 export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferencesDrawer() {
-  const text = useText<Key>();
   const edit = useController(() => new EditDrawer<Edited, DisplayContext>({ open, save, toast: `${own}.saved` }));
   return (
-    <EditFrame edit={edit} title={text(`${own}.display`)}>
+    <EditFrame edit={edit} title={`${own}.display`}>
       {({ levels }) => (
         <div className="time-display">
           <QelField

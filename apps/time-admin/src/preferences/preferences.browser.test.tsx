@@ -16,7 +16,7 @@ test('an alert says how it comes and how many hours before, or nothing is saved;
   await open('TAAEmployeeAlertsDrawer');
   await drawer.getByLabelText('My shift is about to begin').click();
   await save.click();
-  await expect.element(drawer.getByText('Enter a number of hours above 0', { exact: false })).toBeVisible();
+  await expect.element(drawer.getByText('Enter a number of hours above 0')).toBeVisible();
   await drawer.getByLabelText('Hours before').fill('1.5');
   await drawer.getByLabelText('Message in the portal').click();
   await save.click();
@@ -29,7 +29,7 @@ test('an alert says how it comes and how many hours before, or nothing is saved;
   expect(EmployeeAlerts).toHaveLength(6);
   expect(EmployeeAlerts[1]).toMatchObject({ EmployeeAlertType: 2, IsTextEnabled: true, IsEmailEnabled: false, Parameter1: 90 });
 
-  await vi.waitFor(() => expect(drawer.elements()).toHaveLength(0));
+  await expect.poll(() => drawer.elements()).toHaveLength(0);
   await open('TAAEmployeeAlertsDrawer');
   await expect.element(drawer.getByLabelText('Hours before')).toHaveValue('1.5');
   await expect.element(drawer.getByLabelText('Text message')).toBeChecked();

@@ -18,14 +18,13 @@ const ids = 'vandrel.app.time.timecard.details.remindersdrawer';
 
 /** Asks people to look after their open time cards, or those of their people. */
 export const SendRemindersDrawer = observer(function SendRemindersDrawer() {
-  const text = useText<Key>();
   const dates = useDates();
   const { edit } = useController(() => new Reminding());
   const { value, context } = edit;
   return (
     <EditFrame
       edit={edit}
-      title={text(`${own}.title`)}
+      title={`${own}.title`}
       subtitle={context && dates.period({ startDate: context.from, endDate: context.to })}
       save={`${own}.send`}
       canSave={value && everybodyIn(value).length > 0}
@@ -54,7 +53,7 @@ function Recipients({ kind, users, ticked, onChange }: RecipientsProps) {
   const tick = (id: UserId, isIn: boolean) => onChange(isIn ? [...ticked, id] : ticked.filter((one) => one !== id));
   const hasAll = chosen.size === users.length;
   return (
-    <QelCard collapsible header={text(`${own}.${kind}`)} autoId={`${ids}.card.${kind}`}>
+    <QelCard collapsible header={`${own}.${kind}` satisfies Key} autoId={`${ids}.card.${kind}`}>
       <fieldset className="reminder-users">
         <legend>{text(`${own}.sendTo`)}</legend>
         <label>

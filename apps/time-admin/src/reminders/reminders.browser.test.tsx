@@ -1,7 +1,7 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
@@ -20,8 +20,8 @@ async function openReminders() {
 }
 
 test('each person gets one letter, although the answer was lost; whoever got none stays ticked, with the reason', async () => {
-  const { world, conditions, sent } = await openReminders();
-  conditions.add({ address: 'SEND_REMINDERS', status: 504, isDone: true, times: 1 });
+  const { world, loseNextAnswer, sent } = await openReminders();
+  loseNextAnswer('SEND_REMINDERS', 504);
   await send.click();
   await expect.element(drawer.getByText(/Reminders sent: \d+. Not sent: 1.*Valdés, Ines \(Their pay is being calculated/)).toBeVisible();
   const letters = world.outbox.map(({ to }) => to);
@@ -52,15 +52,15 @@ test('nothing is said to be sent that was not', async () => {
 });
 
 test('whoever closes the drawer before there is an answer, and sends them again, reminds nobody twice', async () => {
-  const { world, conditions } = await openReminders();
-  conditions.add({ address: 'SEND_REMINDERS', status: 504, isDone: true, times: 1 });
+  const { world, conditions, loseNextAnswer } = await openReminders();
+  loseNextAnswer('SEND_REMINDERS', 504);
   conditions.add({ address: 'GET_OUTCOME', status: 500, times: 1 });
   await send.click();
   await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
   const { length } = world.outbox;
   expect(length).toBeGreaterThan(5);
   await drawer.getByRole('button', { name: 'Cancel' }).click();
-  await vi.waitFor(() => expect(drawer.elements()).toHaveLength(0));
+  await expect.poll(() => drawer.elements()).toHaveLength(0);
 
   await openDrawer();
   await send.click();

@@ -61,14 +61,13 @@ class ClassicActionController {
 
   connect(place: Place) {
     this.place = place;
-    void this.facts.run(place.company);
     // Whoever loads the page anew, or comes back to it, brings no context.
     const load = async (_: unknown, given: unknown) => {
       const page = appContext<ClassicActionContext>(given)?.context?.StageRedirectValue ?? kept<ClassicAction>('page', place);
       if (page && Object.hasOwn(classicPages, page)) this.show(page);
       else openStage();
     };
-    return [inject(SubappManager).registerSubapp(this, { id: place.id, load }), this.facts.end];
+    return [this.facts.start(place.company), inject(SubappManager).registerSubapp(this, { id: place.id, load })];
   }
 
   get pages(): readonly ClassicAction[] {

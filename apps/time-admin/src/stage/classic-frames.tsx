@@ -5,9 +5,9 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import type { Place } from '@vandrel/framework/place';
 import { type ClassicPage, openClassic } from '@vandrel/time/classic';
+import { measuredStep } from '@vandrel/time/step';
 import { observer } from 'mobx-react-lite';
 import { type RefObject, useRef, useState } from 'react';
 import { classicPages } from './classic-pages';
@@ -63,17 +63,14 @@ class FrameController {
   ) {}
 
   connect({ company }: Place) {
-    void this.load.run(company);
-    return [this.work.watch(this.frame.current!), this.load.end];
+    return [this.load.start(company), this.work.watch(this.frame.current!)];
   }
 
   private open(company: Place['company']) {
     const { mark, transaction } = classicPages[this.page];
-    const record = {
-      category: 'TimeApp',
-      tags: ['admin', mark.toLowerCase(), 'load'],
-      criticalTransaction: criticalTransaction(transaction),
-    };
-    return measured(`Load [TimeApp ${mark}]`, record, () => openClassic(this.frame.current!, this.page, company, transaction));
+    const tags = ['admin', mark.toLowerCase(), 'load'];
+    return measuredStep(`Load [TimeApp ${mark}]`, transaction, tags, () =>
+      openClassic(this.frame.current!, this.page, company, transaction),
+    );
   }
 }

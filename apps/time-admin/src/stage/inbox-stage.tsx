@@ -54,7 +54,7 @@ const Tasks = observer(function Tasks({ inbox, list }: { inbox: Inbox; list: Tas
   const { name, load, total, isGrowing } = list;
   return (
     <QelCard
-      header={text(`vandrel.app.time.admin.hub.tasks.${name}`)}
+      header={`vandrel.app.time.admin.hub.tasks.${name}` satisfies Key}
       description={total > 0 && text('vandrel.app.time.admin.tasks.count', total)}
     >
       <QelLoad load={load} header="vandrel.app.time.admin.tasks.failed" skeleton={<QelSkeleton autoId={`${stage}.progress.indicator`} />}>

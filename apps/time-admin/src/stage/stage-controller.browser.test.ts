@@ -17,7 +17,7 @@ function open() {
     inject(SubappManager)
       .find('TAA_ADMIN')!
       .load({} as never, context);
-  const loaded = () => vi.waitFor(() => expect(stage.facts.state).toBe('loaded'));
+  const loaded = () => expect.poll(() => stage.facts.state).toBe('loaded');
   const shown = () => [stage.tab?.id, stage.face];
   return { stage, company, conditions, start, openFromElsewhere, loaded, shown };
 }
@@ -26,7 +26,7 @@ test('a start that fails can be tried again', async () => {
   const { stage, conditions, start, loaded, shown } = open();
   conditions.add({ address: 'GET_CUSTOMER_FEATURE_ASSIGNMENTS', status: 500, times: 1 });
   start();
-  await vi.waitFor(() => expect(stage.facts.state).toBe('failed'));
+  await expect.poll(() => stage.facts.state).toBe('failed');
   expect(shown()).toEqual([undefined, undefined]);
   void stage.facts.again();
   await loaded();
@@ -71,5 +71,5 @@ test('whoever has chosen a screen finds it again when they come back', async () 
   expect(shown()).toEqual(['TIME_CARDS', 'new']);
   const again = new StageController(new Set(['OVERVIEW', 'TIME_CARDS']));
   start(again);
-  await vi.waitFor(() => expect([again.tab?.id, again.face]).toEqual(['TIME_CARDS', 'new']));
+  await expect.poll(() => [again.tab?.id, again.face]).toEqual(['TIME_CARDS', 'new']);
 });

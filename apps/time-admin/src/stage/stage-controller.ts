@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { FormManager } from '@vandrel/framework/forms';
-import { appContext, GlobalStateService } from '@vandrel/framework/global-state';
+import { appContext, isOffered, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
@@ -17,7 +17,6 @@ import type { ClassicActionContext } from './classic-action-stage';
 import { stageAnalytics } from './stage-analytics';
 import { accountOf, forgetStageFacts, hasStageFacts, loadStageFacts } from './stage-facts';
 import { type ClassicAction, type Face, type StageModel, type StageTab, stageModel } from './tabs';
-import type { Key } from './texts/en';
 
 /** With what other applications open this one. */
 export interface TimeAdminContext {
@@ -39,7 +38,6 @@ export interface TimeAdminContext {
 
 /** The tabs of time administration for one company: which there are, and which is open. */
 export class StageController {
-  private readonly globalState = inject(GlobalStateService);
   readonly facts = new Load(loadStageFacts);
   /** With which people the status board opens, all where it is empty; else as it was left. */
   status: readonly StatusId[] | undefined = undefined;
@@ -85,7 +83,7 @@ export class StageController {
     return chosen && faces.includes(chosen) ? chosen : faces[0];
   }
   get hasClassic(): boolean {
-    return this.globalState.isAppAvailable(this.classicId);
+    return isOffered(this.classicId);
   }
 
   /** Whoever leaves the schedule may have people to tell of it, and stay. */
@@ -114,15 +112,12 @@ export class StageController {
 
   switchToClassic() {
     stageAnalytics.switchToClassic(this.tab?.id);
-    // Whoever stays with unsaved work has answered; any other failure is the page's to show.
-    this.globalState.setState({ app: this.classicId }).catch(() => undefined);
+    openApp(this.classicId);
   }
 
   openClassicPage(page: ClassicAction) {
     const context: ClassicActionContext = { context: { SelectedTab: this.tab?.id ?? '', StageRedirectValue: page } };
-    openFrom('app.time.shared.title.timeAndAttendance' satisfies Key, { app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context).catch(
-      () => undefined,
-    );
+    openFrom('app.time.shared.title.timeAndAttendance', { app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context);
   }
 
   /** What the last visit has found stands at once. It may have changed since, and is asked for again. */

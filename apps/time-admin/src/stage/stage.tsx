@@ -7,7 +7,6 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { useText } from '@vandrel/framework/locale';
 import type { TabId } from '@vandrel/time/admin-stage';
 import type { ClassicPage } from '@vandrel/time/classic';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
@@ -72,7 +71,6 @@ export const AdminStage = observer(function AdminStage() {
 });
 
 const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
-  const text = useText<Key>();
   const { model, tab, face, status, days, turnTo } = stage;
   const place = useRef<HTMLDivElement>(null);
   if (!tab) return <QelEmptyStateMessage title="vandrel.app.time.admin.none.title" description="vandrel.app.time.admin.none.text" />;
@@ -85,13 +83,7 @@ const Tabs = observer(function Tabs({ stage }: { stage: StageController }) {
   const View = face === 'new' ? views[tab.id] : undefined;
   return (
     <div ref={place}>
-      <QelTabs
-        label={text('vandrel.app.time.admin.tabs')}
-        tabs={tabs}
-        value={tab.id}
-        onChange={(id) => void turnTo(id)}
-        autoId={`${area}.tabs`}
-      >
+      <QelTabs label="vandrel.app.time.admin.tabs" tabs={tabs} value={tab.id} onChange={(id) => void turnTo(id)} autoId={`${area}.tabs`}>
         {tab.faces[1] && <OtherFace stage={stage} />}
         {/* Gone when another tab opens, and new when it comes back: what it shows would be old by then. */}
         {View && <View key={tab.id} status={status} days={days} setActiveTab={setActiveTab} />}

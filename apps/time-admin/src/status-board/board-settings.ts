@@ -1,5 +1,4 @@
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { isOffered } from '@vandrel/framework/global-state';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { TimePreference } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
@@ -25,7 +24,7 @@ export async function boardSettings(account: TimeAccount): Promise<BoardSettings
     preference,
     isFull: features.has('ADMINUNIFICATIONADVHUBR2'),
     hasDetails,
-    opensPeople: hasDetails && inject(GlobalStateService).isAppAvailable('TAA_ADMIN_HUB_EE_DETAILS'),
+    opensPeople: hasDetails && isOffered('TAA_ADMIN_HUB_EE_DETAILS'),
     hasTimeCardViewAccess: rightsIn(access).section('TIMECARD').view,
   };
 }

@@ -38,7 +38,7 @@ export function LatePeople({ count, people, due, onOpen, onOpenPerson }: LatePeo
       <ZrtButton data-variant="inline" onClick={onOpen}>{`${text(statuses.absent.text)}: ${count}`}</ZrtButton>
       <ul className="time-late-people" aria-label={text(statuses.absent.text)}>
         {people.map((person) => {
-          const name = standardFormatName(person.FirstName, undefined, person.LastName);
+          const name = standardFormatName(person.FirstName, person.LastName);
           const time = times?.get(person.UserID);
           return (
             <li key={person.UserID}>

@@ -41,6 +41,5 @@ export function openPerson(
     hasTimeCardViewAccess,
     ...(isFull && { userPreferences: preference }),
   };
-  // Whoever stays has answered; any other failure is the page's to show.
-  openFrom(from, { app: 'TAA_ADMIN_HUB_EE_DETAILS' }, context).catch(() => undefined);
+  openFrom(from, { app: 'TAA_ADMIN_HUB_EE_DETAILS' }, context);
 }

@@ -2,13 +2,13 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import { options } from '@vandrel/framework/filters';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { timeAccount } from '@vandrel/time/account';
 import { displayDuration } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { PersonOnBoard } from '@vandrel/time/operations';
 import { nameWithNumber, type TimePerson } from '@vandrel/time/records';
-import { observable, runInAction } from 'mobx';
+import { measuredStep } from '@vandrel/time/step';
+import { observable } from 'mobx';
 import type { BoardSettings } from './board-settings';
 import { oneOf, orderOfPeople } from './clauses';
 import { statuses, statusOf, textsOf } from './codes';
@@ -51,11 +51,10 @@ export function peopleList({ preference, isFull, hasDetails }: BoardSettings) {
       const { status, ...people } = filters;
       const query = { skip: (page - 1) * size, top: size, orderby: orderOfPeople(sort), filter: oneOf('StatusType', statuses, status) };
       const params = { UserSearchString: search, ...peopleAsked(people) };
-      const record = { category: 'TimeApp', tags, criticalTransaction: criticalTransaction(transaction) };
-      const found = await measured(mark, record, () =>
+      const found = await measuredStep(mark, transaction, tags, () =>
         timeAccount(company).page('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', params, { transaction, query }),
       );
-      runInAction(() => tellsWeeks.set(found.rows.length === 0 || found.rows.some(({ WeeklySecs }) => WeeklySecs !== undefined)));
+      tellsWeeks.set(found.rows.length === 0 || found.rows.some(({ WeeklySecs }) => WeeklySecs !== undefined));
       return found;
     },
     columns: {

@@ -1,7 +1,6 @@
 import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { runInAction } from 'mobx';
 import { savePreference } from '../save-preference';
 import { boardAnalytics } from './board-analytics';
 import type { BoardSettings } from './board-settings';
@@ -37,9 +36,7 @@ export class Percentages {
       this.kept = areShown;
     } catch (error) {
       Tracker.errors.log(error);
-      runInAction(() => {
-        this.areShown = this.kept;
-      });
+      this.areShown = this.kept;
       void toast('vandrel.app.time.admin.statusBoard.percentagesFailed');
     }
   }

@@ -2,12 +2,12 @@ import { addDays, today } from '@vandrel/core/day';
 import { chosen, options } from '@vandrel/framework/filters';
 import { list } from '@vandrel/framework/list';
 import { textBy } from '@vandrel/framework/locale';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
 import { timeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { LoggedPunch } from '@vandrel/time/operations';
+import { measuredStep } from '@vandrel/time/step';
 import { runInAction } from 'mobx';
 import type { BoardSettings } from './board-settings';
 import { oneOf, orderOfPunches } from './clauses';
@@ -60,8 +60,7 @@ export class PunchHistory {
           toDate: startOf(day),
           ...(isFull && { ...peopleAsked(people), ...sourcesAsked(sources) }),
         };
-        const record = { category: 'TimeApp', tags, criticalTransaction: criticalTransaction(transaction) };
-        const { rows, total } = await measured(mark, record, () =>
+        const { rows, total } = await measuredStep(mark, transaction, tags, () =>
           timeAccount(company).page('ADMIN.HUB.GET_PUNCH_LOG', params, { transaction, query }),
         );
         const isTooMuch = rows[0]?.ExceedsThreshold ?? false;

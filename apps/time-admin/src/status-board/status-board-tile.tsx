@@ -49,7 +49,7 @@ export function StatusBoardTile() {
   return (
     <QelCard
       autoId="vandrel.app.time.admin.tile.quonEmployeeStatusBoardTile"
-      header={text(`${own}.title`)}
+      header={`${own}.title`}
       actions={<QelButton kind="tertiary" text={`${own}.open`} onClick={() => open(`${own}.open`)} />}
     >
       <LatePeople count={counts.absent} people={late} due={due} onOpen={() => open(statuses.absent.text, 'absent')} />

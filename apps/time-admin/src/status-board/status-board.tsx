@@ -37,10 +37,9 @@ interface StatusBoardProps {
 
 /** Who is at work, who should be, and how they have punched. */
 export function StatusBoard({ status }: StatusBoardProps) {
-  const text = useText<Key>();
   const { load } = useController(() => loadOnce((company) => boardSettings(timeAccount(company))));
   return (
-    <QelLoad load={load} header={text(`${own}.failed`)}>
+    <QelLoad load={load} header={`${own}.failed`}>
       {(now) => <Board key={now.account.caid} settings={now} status={status} />}
     </QelLoad>
   );
@@ -86,7 +85,7 @@ const Board = observer(function Board({ settings, status: first }: StatusBoardPr
         />
       )}
       <QelTabs
-        label={text(`${own}.title`)}
+        label={`${own}.title`}
         tabs={views}
         value={view}
         onChange={turnTo}

@@ -24,8 +24,7 @@ interface TotalsProps {
 export function boardCounts({ account }: BoardSettings) {
   const counts = new Load(() => countPeople(account));
   const connect = () => {
-    void counts.run();
-    return [onNotice('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', counts.again), counts.end];
+    return [counts.start(), onNotice('REFRESH_ADMIN_HUB_EMPLOYEE_STATUS_BOARD_TOTALS', counts.again)];
   };
   return { counts, connect };
 }
@@ -34,7 +33,7 @@ export function boardCounts({ account }: BoardSettings) {
 export const Totals = observer(function Totals({ counts: load, percentages: { areShown }, chosen, onChoose }: TotalsProps) {
   const text = useText<Key>();
   return (
-    <QelLoad load={load} header={text('vandrel.app.time.admin.statusBoard.totalsFailed')} className="time-board-totals">
+    <QelLoad load={load} header="vandrel.app.time.admin.statusBoard.totalsFailed" className="time-board-totals">
       {(counts) => {
         const all = sum(Object.values(counts));
         return (

@@ -57,23 +57,21 @@ export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {
       task={task}
       title="vandrel.app.time.admin.tasks.PayAdjustmentRequest"
       save="vandrel.app.time.admin.tasks.acknowledge"
-      actions={record?.canEdit && <QelButton text={text('vandrel.app.time.admin.tasks.edit')} autoId="task.edit" onClick={edit} />}
+      actions={record?.canEdit && <QelButton text="vandrel.app.time.admin.tasks.edit" autoId="task.edit" onClick={edit} />}
     >
       {(adjustment) => (
         <Facts>
-          <Fact label={text('vandrel.app.time.admin.tasks.what')}>{adjustment.PayAdjustmentName}</Fact>
-          <Fact label={text('vandrel.app.time.admin.tasks.day')}>{dates.day(adjustment.PayAdjustmentDate, 'weekday')}</Fact>
+          <Fact label="vandrel.app.time.admin.tasks.what">{adjustment.PayAdjustmentName}</Fact>
+          <Fact label="vandrel.app.time.admin.tasks.day">{dates.day(adjustment.PayAdjustmentDate, 'weekday')}</Fact>
           {adjustment.UseFormula && showsUnits(adjustment) && (
-            <Fact label={text('vandrel.app.time.admin.tasks.units')}>
+            <Fact label="vandrel.app.time.admin.tasks.units">
               {figureText(new BigDecimal(adjustment.Unit!))} {adjustment.UnitLabel}
             </Fact>
           )}
-          <Fact label={text('vandrel.app.time.admin.tasks.rate')}>{adjustment.UseFormula && rate(adjustment.PayPerUnit)}</Fact>
-          <Fact label={text('vandrel.app.time.admin.tasks.amount')}>
-            {money(adjustment.Amount) || text('vandrel.app.time.admin.tasks.hidden')}
-          </Fact>
-          <Fact label={text('vandrel.app.time.admin.tasks.where')}>{adjustment.LLDisplayName}</Fact>
-          <Fact label={text('vandrel.app.time.admin.tasks.note')}>{adjustment.Notes?.trim()}</Fact>
+          <Fact label="vandrel.app.time.admin.tasks.rate">{adjustment.UseFormula && rate(adjustment.PayPerUnit)}</Fact>
+          <Fact label="vandrel.app.time.admin.tasks.amount">{money(adjustment.Amount) || text('vandrel.app.time.admin.tasks.hidden')}</Fact>
+          <Fact label="vandrel.app.time.admin.tasks.where">{adjustment.LLDisplayName}</Fact>
+          <Fact label="vandrel.app.time.admin.tasks.note">{adjustment.Notes?.trim()}</Fact>
         </Facts>
       )}
     </TaskFrame>

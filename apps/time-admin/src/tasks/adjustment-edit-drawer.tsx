@@ -5,7 +5,6 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
@@ -23,7 +22,6 @@ import { NoteField } from './note-field';
 import type { TaskData } from './task-context';
 import { askToReload, wayOf } from './task-drawer';
 import { noneIfRefused, outdated } from './task-kind';
-import type { Key } from './texts/en';
 
 export interface AdjustmentEditContext {
   account: TimeAccount;
@@ -93,7 +91,7 @@ async function save(sent: Promise<void>, { report, onSaved }: AdjustmentEditCont
 const editDrawer = () => {
   /** As the service has it by now. */
   let found: AdjustmentToReview | undefined;
-  const edit: EditDrawer<EnteredAdjustment, AdjustmentEditContext> = new EditDrawer<EnteredAdjustment, AdjustmentEditContext>({
+  const edit: EditDrawer<EnteredAdjustment, AdjustmentEditContext> = new EditDrawer({
     open,
     now: async ({ account, task, adjustment }) => {
       const now = await readAdjustment(account, task).catch(noneIfRefused);
@@ -103,14 +101,13 @@ const editDrawer = () => {
     },
     save: (entered, context) => save(send(entered, context.account, found), context),
     toast: (isSaved) => (isSaved ? 'vandrel.app.time.admin.tasks.adjusted' : undefined),
-    onAsked: ({ cause }) => {
-      const { report } = edit.context!;
+    onAsked: ({ cause }, { report }) => {
       if (cause === 'cancel') adjustmentAnalytics.cancel(report, true);
       adjustmentAnalytics.asked(report, wayOf(cause, 'Cancel'));
     },
     onAnswered: adjustmentAnalytics.answered,
-    onLeft: ({ cause, wasDirty }) => {
-      if (cause !== 'saved' && !wasDirty) adjustmentAnalytics.cancel(edit.context!.report, cause === 'cancel');
+    onLeft: ({ cause, wasDirty }, { report }) => {
+      if (cause !== 'saved' && !wasDirty) adjustmentAnalytics.cancel(report, cause === 'cancel');
     },
   });
   return edit;
@@ -118,14 +115,13 @@ const editDrawer = () => {
 
 /** Corrects what an employee has entered. */
 export const PayAdjustmentEditDrawer = observer(function PayAdjustmentEditDrawer() {
-  const text = useText<Key>();
   const dates = useDates();
   const edit = useController(editDrawer);
   const { adjustment } = edit.context ?? {};
   return (
     <EditFrame
       edit={edit}
-      title={text('vandrel.app.time.admin.tasks.editAdjustment')}
+      title="vandrel.app.time.admin.tasks.editAdjustment"
       subtitle={[adjustment?.PayAdjustmentName, dates.day(adjustment?.PayAdjustmentDate, 'weekday')].filter(Boolean).join(', ')}
       canSave={edit.isUnsaved}
     >

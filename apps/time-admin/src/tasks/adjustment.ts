@@ -2,9 +2,9 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import { amountOf, type Formula, unitsIn } from '@vandrel/time/pay-adjustments';
 import type { UserId } from '@vandrel/time/records';
+import type { Step } from '@vandrel/time/step';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
 import type { TaskData } from './task-context';
-import type { Step } from './task-kind';
 
 export async function readAdjustment(account: TimeAccount, task: TaskData, step?: Step): Promise<AdjustmentToReview> {
   const { affectedUserID: userId = 0, payAdjustmentDataID: PayAdjustmentDataID = 0 } = task.TaskTypeObject;

@@ -38,15 +38,11 @@ test.each<[what: string, report: () => void, ...events: [tag: string, category: 
     ['0186', 'Time & Attendance', `${list}: Pickup Shift Request`],
   ],
 ])('%s', async (_what, report, ...events) => {
-  const fire = vi
-    .spyOn(Tracker.events, 'fire')
-    .mockClear()
-    .mockReturnValue(undefined as never);
+  const fire = vi.spyOn(Tracker.events, 'fire').mockReturnValue(undefined as never);
   report();
-  await vi.waitFor(() => expect(fire).toHaveBeenCalledTimes(events.length));
+  await expect.poll(() => fire).toHaveBeenCalledTimes(events.length);
   const told = fire.mock.calls.map(([, record]) => record as Record<string, string>);
   expect(told.map((one) => [one['dimension5'], one['category'], one['dimension32']])).toEqual(
     events.map(([tag, ...others]) => [`TAA:${tag}:20210525`, ...others]),
   );
-  fire.mockRestore();
 });

@@ -1,6 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { useText } from '@vandrel/framework/locale';
 import { displayMoment } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { BuyoutToDecide } from '@vandrel/time/tasks';
@@ -12,7 +11,6 @@ import { RequestStatus } from './request-status';
 import { TaskDrawer } from './task-drawer';
 import { DecidedFacts, TaskFrame } from './task-frame';
 import type { TaskKind } from './task-kind';
-import type { Key } from './texts/en';
 import { decide, matterOf } from './time-off-decision';
 import { isGranted } from './time-off-request';
 
@@ -34,7 +32,6 @@ const buyout: TaskKind<BuyoutToDecide> = {
 
 /** Hours that somebody wants to be paid for instead of taking them off. */
 export const BuyoutDrawer = observer(function BuyoutDrawer() {
-  const text = useText<Key>();
   const hours = useHours();
   const task = useController(() => new TaskDrawer(buyout, buyoutReports));
   const isCancellation = isToTakeBack(task.record?.RequestStatus ?? '');
@@ -63,16 +60,16 @@ export const BuyoutDrawer = observer(function BuyoutDrawer() {
             </div>
           )}
           <Facts>
-            <Fact label={text('vandrel.app.time.admin.tasks.type')}>{PayTypeName}</Fact>
-            <Fact label={text('vandrel.app.time.admin.tasks.asked')}>{displayMoment(DateTimeSubmitted, task.preference)}</Fact>
-            <Fact label={text('vandrel.app.time.admin.tasks.note')}>{EmployeeNote?.trim()}</Fact>
+            <Fact label="vandrel.app.time.admin.tasks.type">{PayTypeName}</Fact>
+            <Fact label="vandrel.app.time.admin.tasks.asked">{displayMoment(DateTimeSubmitted, task.preference)}</Fact>
+            <Fact label="vandrel.app.time.admin.tasks.note">{EmployeeNote?.trim()}</Fact>
             <DecidedFacts decided={{ status: request.RequestStatus, by: request.ActionedBy, mgrNote: request.ManagerNote }} />
           </Facts>
           <Facts align="end">
-            {isOpen && <Fact label={text('vandrel.app.time.admin.tasks.payable')}>{hours(3600 * available)}</Fact>}
-            <Fact label={text('vandrel.app.time.admin.tasks.requested')}>{hours(3600 * requested)}</Fact>
+            {isOpen && <Fact label="vandrel.app.time.admin.tasks.payable">{hours(3600 * available)}</Fact>}
+            <Fact label="vandrel.app.time.admin.tasks.requested">{hours(3600 * requested)}</Fact>
             {isOpen && (
-              <Fact label={text('vandrel.app.time.admin.tasks.remaining')} isTotal>
+              <Fact label="vandrel.app.time.admin.tasks.remaining" isTotal>
                 {hours(3600 * (available - requested))}
               </Fact>
             )}

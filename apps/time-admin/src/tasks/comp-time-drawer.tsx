@@ -1,7 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { useText } from '@vandrel/framework/locale';
 import { displayMoment, orUnknown } from '@vandrel/time/clock';
 import { compTimeStatuses, transactions } from '@vandrel/time/codes';
 import type { CompTimeToDecide } from '@vandrel/time/tasks';
@@ -11,7 +10,6 @@ import { type TaskReports, type TaskState, taskAnalytics } from './task-analytic
 import { TaskDrawer } from './task-drawer';
 import { TaskFrame } from './task-frame';
 import type { TaskKind } from './task-kind';
-import type { Key } from './texts/en';
 
 /** Of any other status only the service can tell. */
 const isDecided = ({ RequestStatus }: CompTimeToDecide) =>
@@ -47,7 +45,6 @@ function compTimeReports({ report: ofTask, task }: TaskState<CompTimeToDecide>):
 
 /** Overtime that somebody wants to take as time off. */
 export const CompTimeDrawer = observer(function CompTimeDrawer() {
-  const text = useText<Key>();
   const dates = useDates();
   const hours = useHours();
   const task = useController(() => new TaskDrawer(compTime, compTimeReports));
@@ -56,13 +53,13 @@ export const CompTimeDrawer = observer(function CompTimeDrawer() {
       {({ RequestedHours, TotalOvertime, EmployeeNote, StartDate, SubmittedOn }, isOpen) =>
         isOpen && (
           <Facts>
-            <Fact label={text('vandrel.app.time.admin.tasks.requested')}>{hours(3600 * orUnknown(RequestedHours))}</Fact>
-            <Fact label={text('vandrel.app.time.admin.tasks.overtime')}>{hours(3600 * orUnknown(TotalOvertime))}</Fact>
-            <Fact label={text('vandrel.app.time.admin.tasks.days')}>
+            <Fact label="vandrel.app.time.admin.tasks.requested">{hours(3600 * orUnknown(RequestedHours))}</Fact>
+            <Fact label="vandrel.app.time.admin.tasks.overtime">{hours(3600 * orUnknown(TotalOvertime))}</Fact>
+            <Fact label="vandrel.app.time.admin.tasks.days">
               {dates.period({ startDate: StartDate, endDate: task.task.TaskTypeObject.endDateTime ?? StartDate })}
             </Fact>
-            <Fact label={text('vandrel.app.time.admin.tasks.asked')}>{displayMoment(SubmittedOn, task.preference)}</Fact>
-            <Fact label={text('vandrel.app.time.admin.tasks.note')}>{EmployeeNote?.trim()}</Fact>
+            <Fact label="vandrel.app.time.admin.tasks.asked">{displayMoment(SubmittedOn, task.preference)}</Fact>
+            <Fact label="vandrel.app.time.admin.tasks.note">{EmployeeNote?.trim()}</Fact>
           </Facts>
         )
       }

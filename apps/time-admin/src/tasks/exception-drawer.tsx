@@ -1,7 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { useText } from '@vandrel/framework/locale';
 import { displayTime } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { TimeCardExceptionRecord } from '@vandrel/time/tasks';
@@ -10,7 +9,6 @@ import { type TaskReports, type TaskState, taskAnalytics } from './task-analytic
 import { TaskDrawer } from './task-drawer';
 import { TaskFrame } from './task-frame';
 import type { TaskKind } from './task-kind';
-import type { Key } from './texts/en';
 
 const timeCardException: TaskKind<TimeCardExceptionRecord> = {
   reading: ['TimeCardException', 'load time card exception drawer', transactions.LOAD_ADMIN_TASK_TIMECARDEXCEPTION_DRAWER],
@@ -42,7 +40,6 @@ function exceptionReports({ report: ofTask, task }: TaskState<TimeCardExceptionR
 
 /** Something that did not go by the company’s rules, such as a late start. */
 export const TimeCardExceptionDrawer = observer(function TimeCardExceptionDrawer() {
-  const text = useText<Key>();
   const dates = useDates();
   const task = useController(() => new TaskDrawer(timeCardException, exceptionReports));
   const { applyToDate } = task.edit.context?.taskData.TaskTypeObject ?? {};
@@ -50,12 +47,10 @@ export const TimeCardExceptionDrawer = observer(function TimeCardExceptionDrawer
     <TaskFrame task={task} title="vandrel.app.time.admin.tasks.TimeCardException" save="vandrel.app.time.admin.tasks.acknowledge">
       {({ ExceptionName, ExceptionPunchTime, ExceptionMessage }) => (
         <Facts>
-          <Fact label={text('vandrel.app.time.admin.tasks.what')}>{ExceptionName}</Fact>
-          <Fact label={text('vandrel.app.time.admin.tasks.day')}>{applyToDate && dates.day(applyToDate, 'weekday')}</Fact>
-          <Fact label={text('vandrel.app.time.admin.tasks.time')}>
-            {ExceptionPunchTime && displayTime(ExceptionPunchTime, task.preference)}
-          </Fact>
-          <Fact label={text('vandrel.app.time.admin.tasks.message')}>{ExceptionMessage !== ExceptionName && ExceptionMessage}</Fact>
+          <Fact label="vandrel.app.time.admin.tasks.what">{ExceptionName}</Fact>
+          <Fact label="vandrel.app.time.admin.tasks.day">{dates.day(applyToDate, 'weekday')}</Fact>
+          <Fact label="vandrel.app.time.admin.tasks.time">{ExceptionPunchTime && displayTime(ExceptionPunchTime, task.preference)}</Fact>
+          <Fact label="vandrel.app.time.admin.tasks.message">{ExceptionMessage !== ExceptionName && ExceptionMessage}</Fact>
         </Facts>
       )}
     </TaskFrame>

@@ -21,7 +21,7 @@ export class Inbox {
   }
 
   connect({ company }: Place) {
-    return [...this.approvals.start(company), ...this.actionItems.start(company)];
+    return [this.approvals.start(company), this.actionItems.start(company)];
   }
 
   /** Not before both lists have said so. */

@@ -125,14 +125,14 @@ function Punch({ name, punch, levels, isNoteRequired, task: { preference }, onCh
       <legend>{text(typeText(punch.type) ?? 'vandrel.app.time.admin.tasks.MissingPunch')}</legend>
       <DayField
         name={`${name}.day`}
-        label={text('vandrel.app.time.admin.tasks.day')}
+        label="vandrel.app.time.admin.tasks.day"
         value={dayOf(punch)}
         required
         onChange={(day) => onChange({ day })}
       />
       <TimeField
         name={`${name}.time`}
-        label={text('vandrel.app.time.admin.tasks.time')}
+        label="vandrel.app.time.admin.tasks.time"
         value={punch.time}
         preference={preference}
         after={timeOfDay(punch.last)}

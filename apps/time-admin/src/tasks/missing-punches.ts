@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { dayIn, dayOfNext, type EnteredTime } from '@vandrel/time/clock';
+import { dayIn, dayOfNext, type EnteredTime, timeOfDay } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
 import { punchFault, type Stretch } from '@vandrel/time/periods';
 import type { WallClock, WorkDetails } from '@vandrel/time/records';
@@ -35,7 +35,7 @@ export function proposedPunches(shifts: readonly ShiftToMend[]): ProposedPunch[]
     const propose = (missing: number, suggested: string | undefined, time: string, said?: string): ProposedPunch => ({
       type: (missing + 1) as PunchType,
       likelyDay: dayIn(suggested || shift.ApplyToDate),
-      time: suggested ? suggested.slice(11, 16) : time,
+      time: timeOfDay(suggested) || time,
       last,
       begin: shift.RoundedDateTimeIn,
       end: shift.RoundedDateTimeOut,

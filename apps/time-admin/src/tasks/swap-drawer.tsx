@@ -51,18 +51,18 @@ const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record
   return (
     <>
       <Facts>
-        <Fact label={text('vandrel.app.time.admin.tasks.day')}>{dates.day(StartDateTime, 'weekday')}</Fact>
-        <Fact label={text('vandrel.app.time.admin.tasks.time')}>
+        <Fact label="vandrel.app.time.admin.tasks.day">{dates.day(StartDateTime, 'weekday')}</Fact>
+        <Fact label="vandrel.app.time.admin.tasks.time">
           {[displayTimes(StartDateTime, EndDateTime, swap.task.preference), hours(DurationSecs)].filter(Boolean).join(', ')}
         </Fact>
-        <Fact label={text('vandrel.app.time.admin.tasks.where')}>{LaborLevelName}</Fact>
-        <Fact label={text('vandrel.app.time.admin.tasks.poster')}>{Poster && nameOf(Poster)}</Fact>
-        <Fact label={text('vandrel.app.time.admin.tasks.note')}>{EmployeeNote?.trim()}</Fact>
+        <Fact label="vandrel.app.time.admin.tasks.where">{LaborLevelName}</Fact>
+        <Fact label="vandrel.app.time.admin.tasks.poster">{Poster && nameOf(Poster)}</Fact>
+        <Fact label="vandrel.app.time.admin.tasks.note">{EmployeeNote?.trim()}</Fact>
       </Facts>
       {isPickUp && NumberOfShifts && (
         <QelAlert status="INFORMATION" text={text(`vandrel.app.time.admin.tasks.open.${open}`, NumberOfShifts)} />
       )}
-      {!isPickUp && Requesters.length === 0 && <QelAlert status="INFORMATION" text={text('vandrel.app.time.admin.tasks.offered')} />}
+      {!isPickUp && Requesters.length === 0 && <QelAlert status="INFORMATION" text="vandrel.app.time.admin.tasks.offered" />}
       {Requesters.length > 0 && (
         <QelRows className="time-task-people">
           {Requesters.map((requester) => (
@@ -70,7 +70,7 @@ const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record
           ))}
         </QelRows>
       )}
-      {isFull && <QelAlert status="WARNING" text={text('vandrel.app.time.admin.tasks.full')} />}
+      {isFull && <QelAlert status="WARNING" text="vandrel.app.time.admin.tasks.full" />}
       {showsWages && <Wages swap={swap} people={[...Requesters, ...(Poster ? [Poster] : [])]} />}
     </>
   );
@@ -119,7 +119,7 @@ function Wages({ swap: { wages }, people }: { swap: SwapTask; people: readonly T
       <QelButton
         className="time-task-mode"
         kind="tertiary"
-        text={text('vandrel.app.time.admin.tasks.wages')}
+        text="vandrel.app.time.admin.tasks.wages"
         autoId="task.estimateWages"
         onClick={ask}
       />

@@ -30,7 +30,7 @@ export const tries = 3;
 /** None where it is true of nobody. */
 function warningOf(warning: 'overtimeWarning' | 'conflictWarning', people: readonly ShiftRequester[]): string | undefined {
   if (people.length === 0) return undefined;
-  const names = people.map(({ FirstName, LastName }) => standardFormatName(FirstName, undefined, LastName));
+  const names = people.map(({ FirstName, LastName }) => standardFormatName(FirstName, LastName));
   return textOf(`vandrel.app.time.admin.tasks.${warning}`, names.join(', '));
 }
 
@@ -54,7 +54,7 @@ const shiftSwap: TaskKind<Shift, Entered> = {
   },
   matter: ({ StartDateTime, EndDateTime, LaborLevelName }) => [StartDateTime, EndDateTime, LaborLevelName],
   send: ({ account, task, entered, isApproved: isApprove }) => {
-    const ShiftSwapRequestIDs = isApprove ? [...entered.selectedShiftSwapRequesters] : [];
+    const ShiftSwapRequestIDs = isApprove ? entered.selectedShiftSwapRequesters : [];
     const asked = { ...swapOf(task), isApprove, ShiftSwapRequestIDs, mgrNote: '' };
     return account.call('ADMIN.SCHEDULE.SHIFTSWAP.DECIDE_SHIFT_SWAP_REQUEST', asked);
   },

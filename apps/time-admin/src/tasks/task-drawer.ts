@@ -4,7 +4,7 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreed, showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { type TimeAccount, timeAccount, wordsIn } from '@vandrel/time/account';
@@ -35,7 +35,18 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   preference: TimePreference | undefined = undefined;
   /** Each of its days is decided on its own. */
   isByDay = false;
-  readonly edit: EditDrawer<V, TaskDrawerContext>;
+  readonly edit = new EditDrawer<V, TaskDrawerContext>({
+    open: () => this.open(),
+    save: () => this.decide(true),
+    handsBack: true,
+    toast: () => this.said,
+    settle: async (cause) => {
+      if (this.isQuick(cause)) inject(FormManager).setPristine(this.edit.form);
+    },
+    onAsked: ({ cause }) => this.isQuick(cause) || this.reports.asked?.(wayOf(cause, 'Cancel')),
+    onAnswered: (stays, _context, { cause }) => this.isQuick(cause) || this.reports.answered?.(stays),
+    onLeft: ({ cause }) => this.leave(cause),
+  });
   /** The comment, kept for another try, should the decision be refused. */
   private mgrNote = '';
   private readonly once: DecisionOnce<R, V>;
@@ -48,18 +59,6 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     private readonly reportsOf: NoInfer<(state: TaskState<R>) => TaskReports<R, V>>,
   ) {
     this.once = new DecisionOnce(kind);
-    this.edit = new EditDrawer<V, TaskDrawerContext>({
-      open: () => this.open(),
-      save: () => this.decide(true),
-      handsBack: true,
-      toast: () => this.said,
-      settle: async (cause) => {
-        if (this.isQuick(cause)) inject(FormManager).setPristine(this.edit.form);
-      },
-      onAsked: ({ cause }) => this.isQuick(cause) || this.reports.asked?.(wayOf(cause, 'Cancel')),
-      onAnswered: (stays, { cause }) => this.isQuick(cause) || this.reports.answered?.(stays),
-      onLeft: ({ cause }) => this.leave(cause),
-    });
     observed(this);
   }
 
@@ -231,6 +230,6 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
 /** For the end of a chain: a colleague has changed the record meanwhile, and the user is told so. Any other failure goes on. */
 export async function askToReload(error: unknown): Promise<false> {
   if (!isOutdated(error)) throw error;
-  await agreed(new HashVarianceAlertPrompt());
+  await showMessage(new HashVarianceAlertPrompt());
   return false;
 }

@@ -4,7 +4,6 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame, type EditFrameProps } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Fact } from '@vandrel/framework/kit/facts';
-import { useText } from '@vandrel/framework/locale';
 import { statusNamed } from '@vandrel/time/time-off-status';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -37,13 +36,12 @@ export const TaskFrame = observer(function TaskFrame<R>({
   children,
   ...frame
 }: TaskFrameProps<R>) {
-  const text = useText<Key>();
   const { edit, record, display, why, settled } = task;
   const shown = record ?? settled;
   const about = edit.context?.taskData;
   const deny = canDeny && (
     <QelButton
-      text={text(`vandrel.app.time.admin.tasks.${isForAll ? 'denyAll' : 'deny'}`)}
+      text={`vandrel.app.time.admin.tasks.${isForAll ? 'denyAll' : 'deny'}` satisfies Key}
       autoId="task.deny"
       onClick={() => void task.deny()}
     />
@@ -52,7 +50,7 @@ export const TaskFrame = observer(function TaskFrame<R>({
     <EditFrame
       {...frame}
       edit={edit}
-      title={text(title)}
+      title={title}
       subtitle={
         about && (
           <>
@@ -61,7 +59,7 @@ export const TaskFrame = observer(function TaskFrame<R>({
           </>
         )
       }
-      save={display || shown !== record ? null : text(save)}
+      save={display || shown !== record ? null : save}
       actions={
         record && (
           <>
@@ -95,16 +93,15 @@ function numberIn(record: unknown): string | undefined {
 
 /** Who has decided how, and what they have said. */
 export function DecidedFacts({ decided: { status, by, on, mgrNote } }: { decided: Decided }) {
-  const text = useText<Key>();
   const dates = useDates();
   const name = statusNamed(status);
   const how = name?.includes('Partially') ? 'partly' : name?.includes('Denied') ? 'denied' : 'approved';
   return (
     <>
-      <Fact label={text(`vandrel.app.time.admin.tasks.decided.${how}`)}>
-        {name && by && [by, on && dates.day(on)].filter(Boolean).join(', ')}
+      <Fact label={`vandrel.app.time.admin.tasks.decided.${how}` satisfies Key}>
+        {name && by && [by, dates.day(on)].filter(Boolean).join(', ')}
       </Fact>
-      <Fact label={text('vandrel.app.time.admin.tasks.mgrNote')}>{mgrNote?.trim()}</Fact>
+      <Fact label="vandrel.app.time.admin.tasks.mgrNote">{mgrNote?.trim()}</Fact>
     </>
   );
 }

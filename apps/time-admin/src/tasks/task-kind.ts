@@ -1,25 +1,17 @@
 import { isMissing } from '@vandrel/framework/errors';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { Tracker } from '@vandrel/framework/tracking';
 import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
 import { statusCodes } from '@vandrel/time/codes';
+import { measuredStep, type Step } from '@vandrel/time/step';
 import type { TaskData } from './task-context';
 import type { Key } from './texts/en';
 
-/** For the calls of a measured step. */
-export interface Step {
-  transaction: string;
-  txid: string;
-}
 type Measure = readonly [what: string, tag: string, transaction: string];
 /** Not everything is measured. */
 export function during<T>(verb: 'Load' | 'Action', measure: Measure | undefined, work: (step?: Step) => Promise<T>): Promise<T> {
   if (!measure) return work();
   const [what, tag, transaction] = measure;
-  const step = { transaction, txid: Tracker.generateUUID() };
-  const record = { category: 'TimeApp', tags: ['admin', tag], criticalTransaction: criticalTransaction(transaction, step.txid) };
-  return measured(`${verb} [TimeApp AdminTaskDrawer] ${what}`, record, () => work(step));
+  return measuredStep(`${verb} [TimeApp AdminTaskDrawer] ${what}`, transaction, ['admin', tag], work);
 }
 
 /** How a task stands by now. */

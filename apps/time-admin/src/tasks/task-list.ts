@@ -60,9 +60,6 @@ export class TaskList {
     this.take += pageSize;
     this.isGrowing = true;
     await this.load.again();
-    this.stopGrowing();
-  }
-  private stopGrowing() {
     this.isGrowing = false;
   }
 

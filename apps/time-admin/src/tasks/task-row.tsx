@@ -23,7 +23,7 @@ export function TaskRow({ row }: { row: AdminTaskRow }) {
   return (
     <>
       <QelAvatar initials={UserInitials} />
-      <span className="time-task-about">
+      <span className="zrt-lines">
         <span>
           <strong>{affectedUserName}</strong> <small>{affectedEmpIdentifier}</small> <AndOthers task={row} />
         </span>
@@ -33,7 +33,7 @@ export function TaskRow({ row }: { row: AdminTaskRow }) {
       <span className="time-task-state">
         <small data-color={colorOf(row)}>{DueInDays !== undefined && dueText(text, DueInDays)}</small>
         {StatusType === 'WAITING' ? (
-          <QelStatusIndicator statusType={StatusType} text={text('vandrel.app.time.admin.tasks.WAITING')} />
+          <QelStatusIndicator statusType={StatusType} text="vandrel.app.time.admin.tasks.WAITING" />
         ) : (
           action && <span className="time-task-action">{text(`vandrel.app.time.admin.tasks.${action}`)}</span>
         )}

@@ -158,7 +158,7 @@ test('the days that a colleague has given a request meanwhile are not replaced u
 });
 
 test('hours and amounts that were changed without an answer can be changed back', async () => {
-  const { world, conditions } = await inbox();
+  const { world, loseNextAnswer } = await inbox();
   const { people, timeOff } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
   await row('Khalil', 'Time off').click();
@@ -166,7 +166,7 @@ test('hours and amounts that were changed without an answer can be changed back'
   await drawer.getByLabelText('Reason for the change').fill('Half days');
   const hours = drawer.getByLabelText('Hours per day');
   await hours.fill('4');
-  conditions.add({ address: 'EDIT_REQUEST', status: 502, isDone: true, times: 1 });
+  loseNextAnswer('EDIT_REQUEST', 502);
   await press('Save');
   await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
   await hours.fill('8');
@@ -180,14 +180,14 @@ test('hours and amounts that were changed without an answer can be changed back'
   await press('Edit');
   const amount = drawer.getByLabelText('Amount in dollars');
   await amount.fill('60');
-  conditions.add({ address: 'SAVE_PAY_ADJUSTMENT_DATA', status: 502, isDone: true, times: 1 });
+  loseNextAnswer('SAVE_PAY_ADJUSTMENT_DATA', 502);
   await press('Save');
   await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
   await press('Save');
   await expect.element(drawer.getByText('$60.00')).toBeVisible();
   await press('Edit');
   await amount.fill('70');
-  conditions.add({ address: 'SAVE_PAY_ADJUSTMENT_DATA', status: 502, isDone: true, times: 1 });
+  loseNextAnswer('SAVE_PAY_ADJUSTMENT_DATA', 502);
   await press('Save');
   await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
   await amount.fill('17.50');
@@ -257,12 +257,12 @@ test('two managers decide at the same time: the second one is told before anythi
 });
 
 test('a decision whose answer was lost counts as made; one that never arrived does not', async () => {
-  const { conditions, sent } = await inbox();
+  const { conditions, loseNextAnswer, sent } = await inbox();
   await row('Moreno', 'Offered shift').click();
   conditions.add({ address: 'DECIDE_SHIFT_SWAP_REQUEST', status: 504, times: 1 });
   await press('Deny');
   await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
-  conditions.add({ address: 'DECIDE_SHIFT_SWAP_REQUEST', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('DECIDE_SHIFT_SWAP_REQUEST', 504);
   await press('Deny');
   await expect.element(page.getByText('The request is denied.')).toBeVisible();
   await expect.element(row('Moreno', 'Offered shift')).not.toBeInTheDocument();
@@ -273,7 +273,7 @@ test.each([
   ['as it was decided, which is done', 'Approve', 'The request is approved.'],
   ['otherwise, which is too late', 'Deny', 'There’s nothing left to do here'],
 ])('whoever has lost the answer and the line decides again %s', async (_what, again, end) => {
-  const { conditions, sent, holdNextAnswer } = await inbox();
+  const { conditions, loseNextAnswer, sent, holdNextAnswer } = await inbox();
   const decide = async (button: string) => {
     await press(button);
     await expect.element(drawer.getByRole('textbox')).toBeVisible();
@@ -281,7 +281,7 @@ test.each([
   };
   await row('Khalil', 'Time off').click();
   const letGo = holdNextAnswer('DECIDE_REQUEST');
-  conditions.add({ address: 'DECIDE_REQUEST', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('DECIDE_REQUEST', 504);
   await decide('Approve');
   await expect.poll(() => sent('DECIDE_REQUEST')).toHaveLength(1);
   conditions.add({ address: 'GET_REQUEST', status: 504, times: 4 });
@@ -442,7 +442,7 @@ test('a shift that a colleague has moved meanwhile is seen before somebody gets 
   await drawer.getByLabelText('Ishii').click();
   alter('GET_SHIFT_SWAP_REQUEST', (answer) => Object.assign(answer, { EndDateTime: answer.EndDateTime.replace(/T.*/, 'T23:45:00') }));
   await press('Approve');
-  await page.getByRole('button', { name: 'Reload' }).click();
+  await button('Reload').click();
   await expect.element(drawer).toHaveTextContent('11:45 PM');
   expect(sent('DECIDE_SHIFT_SWAP_REQUEST')).toEqual([]);
 });

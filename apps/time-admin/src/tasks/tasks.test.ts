@@ -1,3 +1,4 @@
+import { midnight } from '@vandrel/time/clock';
 import type { AdjustmentToReview, AdminTask, RequestedDay, ShiftToMend, TimeOffToDecide } from '@vandrel/time/tasks';
 import { expect, test } from 'vitest';
 import { formulaOf } from './adjustment';
@@ -9,12 +10,12 @@ const surroundings = { today: '2026-03-10', locks: { TimeCardLockedThru: '2026-0
 const person = { affectedUserName: 'Ruiz, Ana', affectedUserID: 7 };
 const task = (taskType: string, expirationDate: string, record: Partial<AdminTask>): AdminTask => ({
   taskType,
-  expirationDate: `${expirationDate}T00:00:00`,
+  expirationDate: midnight(expirationDate),
   customerID: '10071',
   ...record,
 });
-const days = (first: string, last: string) => ({ startDateTime: `${first}T00:00:00`, endDateTime: `${last}T00:00:00` });
-const on = (applyToDate: string) => ({ ...person, applyToDate: `${applyToDate}T00:00:00` });
+const days = (first: string, last: string) => ({ startDateTime: midnight(first), endDateTime: midnight(last) });
+const on = (applyToDate: string) => ({ ...person, applyToDate: midnight(applyToDate) });
 const wish = { ...person, ...days('2026-03-01', '2026-03-01'), scheduleSwapRequestID: 1 };
 
 test.each<[what: string, task: AdminTask, expected: object | undefined]>([

@@ -4,8 +4,9 @@ import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
 import { dayIn, orUnknown } from '@vandrel/time/clock';
 import { statusCodes, transactions } from '@vandrel/time/codes';
 import type { Seconds, UserId, WallClock } from '@vandrel/time/records';
+import type { Step } from '@vandrel/time/step';
 import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
-import { type Decision, type Reason, type Step, type TaskKind, toasts, undecided } from './task-kind';
+import { type Decision, type Reason, type TaskKind, toasts, undecided } from './task-kind';
 import { isGranted, type RequestedTimeOff, requestedTimeOff, wholeTimeOff } from './time-off-request';
 
 /** For these the service gives a number only. */

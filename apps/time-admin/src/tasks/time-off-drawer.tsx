@@ -44,7 +44,6 @@ export const TimeOffRequestDrawer = observer(function TimeOffRequestDrawer() {
 
 /** What was asked for, and what has become of it. */
 function SettledRequest({ request, record }: RequestProps) {
-  const text = useText<Key>();
   const dates = useDates();
   const hours = useHours();
   const { days, secondsPerDay } = record;
@@ -54,25 +53,24 @@ function SettledRequest({ request, record }: RequestProps) {
       <QelRows>
         {days.map(({ TimeOffRequestDetailID, StartDateTime, DetailStatus }) => (
           <li key={TimeOffRequestDetailID}>
-            <span className="time-task-about">{dates.day(StartDateTime, 'weekday')}</span>
+            <span className="zrt-lines">{dates.day(StartDateTime, 'weekday')}</span>
             <RequestStatus status={DetailStatus} />
           </li>
         ))}
       </QelRows>
       <Facts align="end">
-        <Fact label={text('vandrel.app.time.admin.tasks.requested')}>{hours(days.length * secondsPerDay)}</Fact>
+        <Fact label="vandrel.app.time.admin.tasks.requested">{hours(days.length * secondsPerDay)}</Fact>
       </Facts>
     </>
   );
 }
 
 function About({ request, record }: RequestProps) {
-  const text = useText<Key>();
   return (
     <Facts>
-      <Fact label={text('vandrel.app.time.admin.tasks.type')}>{record.PayTypeName}</Fact>
-      <Fact label={text('vandrel.app.time.admin.tasks.asked')}>{displayMoment(record.DateTimeSubmitted, request.task.preference)}</Fact>
-      <Fact label={text('vandrel.app.time.admin.tasks.note')}>{record.EmployeeNote?.trim()}</Fact>
+      <Fact label="vandrel.app.time.admin.tasks.type">{record.PayTypeName}</Fact>
+      <Fact label="vandrel.app.time.admin.tasks.asked">{displayMoment(record.DateTimeSubmitted, request.task.preference)}</Fact>
+      <Fact label="vandrel.app.time.admin.tasks.note">{record.EmployeeNote?.trim()}</Fact>
       <DecidedFacts decided={record.decided} />
     </Facts>
   );
@@ -97,18 +95,18 @@ const Request = observer(function Request({ request, record }: RequestProps) {
           text="vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.content.cancel"
         />
       )}
-      {remaining < 0 && <QelAlert status="WARNING" text={text('vandrel.app.time.admin.tasks.low')} />}
+      {remaining < 0 && <QelAlert status="WARNING" text="vandrel.app.time.admin.tasks.low" />}
       <About request={request} record={record} />
       <Days request={request} record={record} />
       <Facts align="end">
-        <Fact label={text('vandrel.app.time.admin.tasks.available')}>
+        <Fact label="vandrel.app.time.admin.tasks.available">
           {available === undefined ? text('vandrel.app.time.admin.tasks.unlimited') : hours(available)}
         </Fact>
-        <Fact label={text(`vandrel.app.time.admin.tasks.${isCancellation ? 'returned' : 'requested'}`)}>
+        <Fact label={`vandrel.app.time.admin.tasks.${isCancellation ? 'returned' : 'requested'}` satisfies Key}>
           {hours(granted * secondsPerDay)}
         </Fact>
         {available !== undefined && (
-          <Fact label={text('vandrel.app.time.admin.tasks.remaining')} isTotal>
+          <Fact label="vandrel.app.time.admin.tasks.remaining" isTotal>
             {hours(remaining)}
           </Fact>
         )}
@@ -154,7 +152,7 @@ const Days = observer(function Days({ request, record: { days } }: RequestProps)
         <QelButton
           className="time-task-mode"
           kind="tertiary"
-          text={text(`vandrel.app.time.admin.tasks.${task.isByDay ? 'together' : 'individually'}`)}
+          text={`vandrel.app.time.admin.tasks.${task.isByDay ? 'together' : 'individually'}` satisfies Key}
           autoId="task.approvalMode"
           onClick={() => void toggleApprovalMode()}
         />

@@ -27,7 +27,7 @@ export interface RequestedTimeOff extends TimeOffToDecide {
 
 /** Who decided last, and what was said. */
 function decisionIn({ RequestStatus }: TimeOffToDecide, left: readonly RequestedDay[]): Decided {
-  const last = maxBy([...left], ({ ActionedOn }) => (ActionedOn ? Date.parse(ActionedOn) : 0));
+  const last = maxBy(left, ({ ActionedOn }) => (ActionedOn ? Date.parse(ActionedOn) : 0));
   // While some of the days still wait, what was decided is only known of the others.
   const status = isUndecided(RequestStatus) ? (last?.DetailStatus ?? RequestStatus) : RequestStatus;
   return { status, by: last?.ActionedBy, on: last?.ActionedOn, mgrNote: left[0]?.MgrNotes };

@@ -33,12 +33,12 @@ export const TimeTasksTile = observer(function TimeTasksTile() {
   const rows = lists.flatMap((list) => (list.load.value?.rows ?? []).map((row, at) => ({ list, row, at })));
   return (
     <QelCard
-      header={text('vandrel.app.time.admin.stage.header.title')}
-      description={total > 0 ? text('vandrel.app.time.admin.tasks.count', total) : text('vandrel.app.time.admin.tasks.none')}
+      header="vandrel.app.time.admin.stage.header.title"
+      description={total > 0 ? text('vandrel.app.time.admin.tasks.count', total) : 'vandrel.app.time.admin.tasks.none'}
       actions={
         <QelAppButton
           app="TAA_ADMIN_TASKS"
-          from={'vandrel.app.time.admin.tasks.back' satisfies Key}
+          from="vandrel.app.time.admin.tasks.back"
           kind="tertiary"
           text="vandrel.app.time.admin.tasks.all"
         />

@@ -87,4 +87,4 @@ export interface PersonContext {
 }
 
 export const nameOf = ({ FirstName, LastName }: Pick<TimePerson, 'FirstName' | 'LastName'>): string =>
-  standardFormatName(FirstName, undefined, LastName);
+  standardFormatName(FirstName, LastName);

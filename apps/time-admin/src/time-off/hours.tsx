@@ -1,9 +1,8 @@
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { LocaleService } from '@vandrel/framework/locale';
 import { type DurationFormat, displayDuration, hasMinutes } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import { hoursIn, unlimitedBalance } from '@vandrel/time/time-off';
-import type { Key } from './texts/en';
 
 /** "40.50 h", as the company writes hours. Without an end it is a word; nothing for what isn’t known. */
 export function hoursText(seconds: Seconds | undefined, preference?: DurationFormat): string {
@@ -22,8 +21,6 @@ interface HoursProps {
   preference: DurationFormat;
 }
 export function Hours({ seconds, preference }: HoursProps) {
-  // Drawn again when the language changes.
-  useText<Key>();
   const written = hoursText(seconds, preference);
   return written ? <span data-negative={seconds! < 0 || undefined}>{written}</span> : '–';
 }

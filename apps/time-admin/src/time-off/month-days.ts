@@ -3,6 +3,7 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, dayInUtc } from '@vandrel/time/clock';
 import type { Unplaced, UtcDateTime } from '@vandrel/time/records';
+import type { Step } from '@vandrel/time/step';
 import { type AdminTimeOffOperations, requestStatusIds, type ScheduledTimeOff } from '@vandrel/time/time-off';
 import { isAway, meaningOf } from '@vandrel/time/time-off-status';
 import { groupBy, sum, sumBy } from 'es-toolkit';
@@ -55,12 +56,7 @@ export function monthDaysIn({ TimeOffRequests = [], BlackOutDates = [], Holidays
   };
 }
 
-export async function readDays(
-  account: TimeAccount,
-  days: DayRange,
-  Filter?: CalendarFilter,
-  step?: Parameters<TimeAccount['call']>[2],
-): Promise<MonthDays> {
+export async function readDays(account: TimeAccount, days: DayRange, Filter?: CalendarFilter, step?: Step): Promise<MonthDays> {
   const asked = { ...wholeDays(days), ...(Filter && { Filter }) };
   return monthDaysIn(await account.call('ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA', asked, step));
 }

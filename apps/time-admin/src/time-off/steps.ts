@@ -1,6 +1,5 @@
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
-import { Tracker } from '@vandrel/framework/tracking';
 import { transactions } from '@vandrel/time/codes';
+import { measuredStep, type Step } from '@vandrel/time/step';
 
 const {
   ADMIN_TIMEOFF_LOAD_CALENDAR_DATA,
@@ -44,10 +43,7 @@ const steps = {
   import: ['Submit [TimeApp ImportAccrualData]', SUBMIT_IMPORT_ACCRUAL_TOM_BATCH_ACTION, 'timeoff', 'batchactions'],
 } as const;
 
-/** `options` go along with the requests of the step. */
-export function during<T>(step: keyof typeof steps, work: (options: { transaction: string; txid: string }) => Promise<T>): Promise<T> {
-  const [name, transaction, ...tags] = steps[step];
-  const txid = Tracker.generateUUID();
-  const record = { category: 'TimeApp', tags: ['admin', ...tags], criticalTransaction: criticalTransaction(transaction, txid) };
-  return measured(name, record, () => work({ transaction, txid }));
+export function during<T>(what: keyof typeof steps, work: (step: Step) => Promise<T>): Promise<T> {
+  const [name, transaction, ...tags] = steps[what];
+  return measuredStep(name, transaction, ['admin', ...tags], work);
 }

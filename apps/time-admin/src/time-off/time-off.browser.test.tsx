@@ -20,7 +20,6 @@ const drawer = page.getByRole('dialog').last();
 const press = (name: string) => drawer.getByRole('button', { name, exact: true }).click();
 
 async function openTimeOff(username = 'admin', prepare?: (visitor: Awaited<ReturnType<typeof openApplication>>) => unknown) {
-  await page.viewport(1440, 900);
   const visitor = await openApplication(manifest, 'TAA_ADMIN', username);
   await prepare?.(visitor);
   await page.getByRole('tab', { name: 'Time off' }).click();
@@ -58,7 +57,7 @@ test('days that a colleague has given them meanwhile are not taken from their ba
   const type = timeOff.typesOf(omar, day).find(({ id }) => id === payTypes.VACATION)!;
   timeOff.ask(omar, { type, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 7200 }] }, 'Approved');
   await press('Schedule');
-  await expect.element(drawer.getByText('Someone else has just given them time off', { exact: false })).toBeVisible();
+  await expect.element(drawer.getByText('Someone else has just given them time off')).toBeVisible();
   expect(sent('SCHEDULE_TIME_OFF_REQUESTS')).toEqual([]);
   await press('Schedule');
   await expect.element(page.getByText('The time off is scheduled.')).toBeVisible();
@@ -75,13 +74,13 @@ test('nobody loses a day on a holiday where the service doesn’t say what they 
 });
 
 test('days that are more than a year away are scheduled once, although their answer was lost', async () => {
-  const { sent, conditions } = await openTimeOff();
+  const { sent, loseNextAnswer } = await openTimeOff();
   await openOmar();
   await press('Schedule time off');
   await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
   const day = lightFormat(nextWednesday(addMonths(new Date(), 15)), 'yyyy-MM-dd');
   await drawer.getByLabelText('First day').fill(day);
-  conditions.add({ address: 'SCHEDULE_TIME_OFF_REQUESTS', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('SCHEDULE_TIME_OFF_REQUESTS', 504);
   await press('Schedule');
   await expect.element(page.getByText('The time off is scheduled.')).toBeVisible();
   expect(sent('SCHEDULE_TIME_OFF_REQUESTS')).toHaveLength(1);
@@ -204,11 +203,11 @@ test('whoever removes later policies has seen each of them, also one that a coll
 });
 
 test('a policy whose answer was lost is assigned, and said to be', async () => {
-  const { sent, conditions } = await openTimeOff();
+  const { sent, loseNextAnswer } = await openTimeOff();
   await openOmar();
   await press('Assign policy');
   await drawer.getByRole('combobox').selectOptions(drawer.getByRole('option').nth(2));
-  conditions.add({ address: 'POLICY.ASSIGN_TIME_OFF_POLICY', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('POLICY.ASSIGN_TIME_OFF_POLICY', 504);
   await press('Save');
   await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
   expect(sent('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(1);
@@ -266,7 +265,7 @@ test('a glance at a request decides it, or says why it can’t be', async () => 
   await button('Got it').click();
   await approve.click();
   await expect.element(page.getByText('The request is approved.')).toBeVisible();
-  await vi.waitFor(() => expect(button('At a glance: Omar Khalil').elements()).toHaveLength(0));
+  await expect.poll(() => button('At a glance: Omar Khalil').elements()).toHaveLength(0);
 
   await button('At a glance: Noor Usmani').click();
   await expect.element(approve).toBeVisible();

@@ -176,12 +176,8 @@ test.each<[what: string, report: () => void, told: Record<string, unknown>]>([
   ],
   ['two pauses', () => pauseAnalytics.added('W1', 'Vacation', 2), { dimension93: '2 Pauses', dimension77: 'WEID' }],
 ])('reported: %s', async (_what, report, told) => {
-  const fire = vi
-    .spyOn(Tracker.events, 'fire')
-    .mockClear()
-    .mockReturnValue(undefined as never);
+  const fire = vi.spyOn(Tracker.events, 'fire').mockReturnValue(undefined as never);
   report();
-  await vi.waitFor(() => expect(fire).toHaveBeenCalledOnce());
+  await expect.poll(() => fire).toHaveBeenCalledOnce();
   expect(fire.mock.calls[0]![1]).toMatchObject(told);
-  fire.mockRestore();
 });

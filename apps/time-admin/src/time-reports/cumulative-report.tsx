@@ -73,12 +73,11 @@ const report = ({ data: { account, StartDate, EndDate, address }, hide }: Dialog
   );
 
 function CumulativeReport(props: DialogProps<ReportProps>) {
-  const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => readOffered(props.data)));
   return load.value ? (
     <Fields {...props} offered={load.value} />
   ) : (
-    <DialogFrame title={text(`${own}.cumulative`)} autoId={name}>
+    <DialogFrame title={`${own}.cumulative`} autoId={name}>
       <QelLoad load={load}>{() => null}</QelLoad>
     </DialogFrame>
   );
@@ -89,7 +88,7 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
   const edit = useController(() => report(props, offered));
   const { LaborLevels, ReportTypes, UnpaidNonWorkTypes, details } = offered;
   return (
-    <EditDialog edit={edit} title={text(`${own}.cumulative`)} save={`${own}.send`} autoId={name} onCancel={props.cancel}>
+    <EditDialog edit={edit} title={`${own}.cumulative`} save={`${own}.send`} autoId={name} onCancel={props.cancel}>
       {({ organization, includeNonWorkTypes }) => (
         <>
           <ReportDays {...props.data} />

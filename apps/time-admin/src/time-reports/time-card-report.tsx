@@ -2,7 +2,6 @@ import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
 import { reportFormats } from '@vandrel/time/codes';
 import { type ReportProps, reportDialog } from './dialogs';
 import { AddressField, ReportDays, reportForm } from './fields';
@@ -22,10 +21,9 @@ const report = ({ data: { account, StartDate, EndDate, address }, hide }: Dialog
   );
 
 function TimeCardReport(props: DialogProps<ReportProps>) {
-  const text = useText<Key>();
   const edit = useController(() => report(props));
   return (
-    <EditDialog edit={edit} title={text(`${own}.timeCards`)} save={`${own}.send`} autoId={name} onCancel={props.cancel}>
+    <EditDialog edit={edit} title={`${own}.timeCards`} save={`${own}.send`} autoId={name} onCancel={props.cancel}>
       {() => (
         <>
           <ReportDays {...props.data} />

@@ -1,11 +1,9 @@
-import { button } from '@vandrel/sandbox/screen-for-tests';
-import '@vandrel/zarnet/styles/base.css';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { addManifests, findScreen } from '@vandrel/framework/manifests';
-import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { addManifests } from '@vandrel/framework/manifests';
+import { button, hosted } from '@vandrel/sandbox/screen-for-tests';
 import { signIn } from '@vandrel/time/for-tests';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
@@ -18,11 +16,7 @@ async function open(name: string, changed: object = {}) {
   const visitor = signIn('admin');
   addManifests(manifest);
   await inject(GlobalStateService).setState({ app: 'TAA_ADMIN', clients: [visitor.company] });
-  const element = document.body.appendChild(hostComponent(await findScreen('components', name)!.load(), name));
-  onTestFinished(async () => {
-    await element.unload();
-    element.remove();
-  });
+  const element = await hosted(name);
   await element.load({ openDialog: true, data: { ...data, ...changed } } as any, undefined);
   return visitor;
 }
@@ -36,7 +30,7 @@ test('a report counts as sent only when the service says so', async () => {
   await page.getByLabelText('Include time away from work').click();
   conditions.add({ address: 'SEND_CUMULATIVE', body: { Status: 0 }, times: 1 });
   await send.click();
-  await expect.element(page.getByText('The report wasn’t sent.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('The report wasn’t sent.')).toBeVisible();
   expect(world.outbox).toEqual([]);
   await send.click();
   await expect.element(page.getByText('The report was sent to nora@example.com')).toBeVisible();
@@ -61,10 +55,10 @@ test('the time cards go to the address that was entered, in the format that was 
 });
 
 test('where the answer is lost, nobody is told that the report wasn’t sent', async () => {
-  const { world, conditions } = await open('EmailTimeCardReport');
-  conditions.add({ address: 'SEND_TIMECARD_REPORT', status: 504, isDone: true, times: 1 });
+  const { world, loseNextAnswer } = await open('EmailTimeCardReport');
+  loseNextAnswer('SEND_TIMECARD_REPORT', 504);
   await send.click();
-  await expect.element(page.getByText('The report may have been sent.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('The report may have been sent.')).toBeVisible();
   expect(world.outbox).toHaveLength(1);
 });
 

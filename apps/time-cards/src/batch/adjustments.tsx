@@ -3,7 +3,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
-import { dayIn } from '@vandrel/time/clock';
+import { dayIn, midnight } from '@vandrel/time/clock';
 import { nothingChosen } from '@vandrel/time/labor-levels';
 import { type DetailsProps, type ManyHost, manyAction } from '@vandrel/time/many-people-frame';
 import { amountOf, type Formula, unitsIn, withoutRates } from '@vandrel/time/pay-adjustments';
@@ -13,7 +13,7 @@ import type { Key as TimeKey } from '@vandrel/time/texts';
 import { compact } from 'es-toolkit';
 import { adjustmentRights, isFarOff, olderKind } from '../pay-adjustments/adjustment-list';
 import type { Key as AdjustmentKey } from '../pay-adjustments/texts/en';
-import { asked, confirmDeletion, daysTold, dayTold, midnight, noteTold } from './cards';
+import { asked, confirmDeletion, daysTold, dayTold, noteTold } from './cards';
 import { Days, Note, OneDay, Place } from './fields';
 import { type CardOptions, forSome, placeTold, readOptions } from './options';
 import type { Key } from './texts/en';
@@ -75,7 +75,7 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
         label={`${own}.type`}
         required
         error={`${own}.typeMissing`}
-        empty={text(`${own}.choose`)}
+        empty={`${own}.choose`}
         options={isNew ? types : [['0', text(`${own}.all`)], ...types]}
         autoId={`${ids}.adddetails.${isNew ? 'add' : 'delete'}payadjustmenttype`}
         className="card-batch-short"

@@ -29,8 +29,7 @@ function Changes({ host, actions }: ChangesProps) {
   /** To the time cards of everybody, as they were left. */
   const leave = () => {
     const trail = trailTo(place);
-    // Whoever stays has answered; any other failure is the page's to show.
-    if (trail) goBack(trail).catch(() => undefined);
+    if (trail) goBack(trail);
     else otherwise.open();
   };
   const frame = { address: 'cardBatch', title: 'vandrel.app.time.batch', cardId: '.actioncontainer' };

@@ -1,14 +1,13 @@
 import { addDays } from '@vandrel/core/day';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { addManifests, findScreen } from '@vandrel/framework/manifests';
-import { hostComponent } from '@vandrel/quon/answer-lazyload';
-import { button } from '@vandrel/sandbox/screen-for-tests';
+import { addManifests } from '@vandrel/framework/manifests';
+import { button, hosted } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { punchTypes, unassigned } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { nothingChosen } from '@vandrel/time/labor-levels';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { manageAdjustments } from './adjustments';
@@ -28,11 +27,7 @@ async function open(action: string) {
   addManifests(manifest);
   const state = inject(GlobalStateService);
   await state.setState({ app, clients: [company] });
-  const element = document.body.appendChild(hostComponent(await findScreen('applications', app)!.load(), app));
-  onTestFinished(async () => {
-    await element.unload();
-    element.remove();
-  });
+  const element = await hosted(app, 'applications');
   void element.load({ proposed: state.getState(), current: state.getState() }, undefined);
   await page.getByRole('link', { name: action }).click();
   return visitor;

@@ -2,9 +2,8 @@ import { addDays, type Day, type DayRange, isDay, today } from '@vandrel/core/da
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
-import { dayIn } from '@vandrel/time/clock';
+import { agreedToDelete } from '@vandrel/framework/notifications';
+import { dayIn, midnight } from '@vandrel/time/clock';
 import type { AccessSection } from '@vandrel/time/codes';
 import { nothingChosen } from '@vandrel/time/labor-levels';
 import { type ManyHost, type ManyPerson, manyAction, type Told } from '@vandrel/time/many-people-frame';
@@ -32,7 +31,6 @@ export const asked = ({ from, to }: DayRange) => ({ StartDate: from, EndDate: to
 export const daysTold = ({ from, to }: DayRange): Told => [`${own}.days` satisfies Key, dates.period({ startDate: from, endDate: to })];
 export const dayTold = (day: Day): Told => [`${own}.day` satisfies Key, dates.day(day, 'weekday')];
 export const noteTold = (...notes: string[]): Told => [`${own}.note` satisfies Key, compact(notes.map((note) => note.trim())).join(' · ')];
-export const midnight = (day: Day) => `${day}T00:00:00`;
 const notifiedTold = ({ email }: { email: string }): Told => [`${own}.notified` satisfies Key, email.trim()];
 const notified = ({ email }: { email: string }) => (email.trim() ? { Email: email.trim() } : {});
 const nothing = async () => undefined;
@@ -40,13 +38,8 @@ const nothing = async () => undefined;
 /** Entries of many people go at once, and for good. */
 export async function confirmDeletion(days: DayRange, people: readonly ManyPerson[]): Promise<void> {
   const args = [`${people.length}`, dates.period({ startDate: days.from, endDate: days.to })];
-  const question = new VandrelMessageConfirmDelete(
-    undefined,
-    `${own}.delete.ask` satisfies Key,
-    `${own}.delete.askTitle` satisfies Key,
-    args,
-  );
-  if (!(await agreed(question))) throw new UserCancellationError('The entries stay.');
+  const isMeant = await agreedToDelete({ header: `${own}.delete.askTitle`, text: `${own}.delete.ask`, args });
+  if (!isMeant) throw new UserCancellationError('The entries stay.');
 }
 
 /** So much is changed at once. */

@@ -73,13 +73,12 @@ function PersonCard({ row }: { row: Checked }) {
 
 /** Whose cards are still incomplete, before they are closed. */
 export function FinalCheck(review: ReviewProps<{ day: Day }, unknown>) {
-  const text = useText<Key>();
   const people = useController(() => checkedPeople(review));
   return (
     <QelList
       list={people}
-      label={text(`${own}.list`)}
-      card={PersonCard}
+      label={`${own}.list`}
+      card={(row) => <PersonCard row={row} />}
       autoId="vandrel.app.time.timecard.batchaction.closeorlocktimecards.finalcheck"
     />
   );

@@ -5,7 +5,7 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
 import { rateText } from '@vandrel/framework/money';
-import { displayTime } from '@vandrel/time/clock';
+import { displayTime, midnight } from '@vandrel/time/clock';
 import { batchModifierTypes } from '@vandrel/time/codes';
 import { nothingChosen } from '@vandrel/time/labor-levels';
 import type { BatchModifier } from '@vandrel/time/many-people';
@@ -15,7 +15,7 @@ import { TimeField } from '@vandrel/time/time-field';
 import { compact } from 'es-toolkit';
 import { useState } from 'react';
 import { rateIn } from '../details/rules/rules';
-import { asked, daysTold, midnight, usualLimits } from './cards';
+import { asked, daysTold, usualLimits } from './cards';
 import { Days, Place } from './fields';
 import { choose, emptyRow, type ModifierFields, type ModifierRow, modifiersRequest, partsOf } from './modifiers-request';
 import { type CardOptions, forSome, placeTold, readOptions } from './options';
@@ -93,7 +93,7 @@ function Details({ edit, details, options, host }: Props) {
       )}
       {isApplied && (
         <QelCard
-          header={text(`${own}.where`)}
+          header={`${own}.where`}
           collapsible
           open={hasPlace}
           onToggle={setHasPlace}
@@ -126,7 +126,6 @@ interface RowsProps {
 
 /** What is said of a chosen modifier. */
 function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
-  const text = useText<Key>();
   const isNeeded = incomplete.includes(modifier.ModifierType ?? -1);
   const hasPoints = partsOf(modifier) === 'points';
   return (
@@ -149,7 +148,7 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
                   label={`${own}.rule`}
                   required={isNeeded}
                   error={`${own}.ruleMissing`}
-                  empty={text(isNeeded ? `${own}.choose` : `${own}.any`)}
+                  empty={isNeeded ? `${own}.choose` : `${own}.any`}
                   options={groupsIn(options)}
                 />
                 {row.rule && (
@@ -163,7 +162,7 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
                   label={`${own}.differential`}
                   required={isNeeded}
                   error={`${own}.differentialMissing`}
-                  empty={text(isNeeded ? `${own}.choose` : `${own}.any`)}
+                  empty={isNeeded ? `${own}.choose` : `${own}.any`}
                   options={differentialsIn(options)}
                 />
                 {row.differential && (

@@ -71,7 +71,7 @@ export const forAll = { way: ['details', 'review'], people } as const;
 export const placeTold = (details: WorkDetails, { levels }: CardOptions): Told => {
   const { text } = inject(LocaleService);
   const nameOf = (id: number, level: TimeKey) =>
-    id === unassigned ? `${text(level)}: ${text('app.time.shared.unassigned' satisfies TimeKey)}` : levels.value?.detail(id)?.DetailName;
+    id === unassigned ? `${text(level)}: ${text('app.time.shared.unassigned')}` : levels.value?.detail(id)?.DetailName;
   const names = [
     nameOf(details.LaborLevelDetailID, 'app.time.workDetails.unit'),
     nameOf(details.JobCostingDetailID, 'app.time.workDetails.job'),

@@ -1,4 +1,4 @@
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { useText } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
@@ -7,7 +7,6 @@ import { endOf, startOf } from '@vandrel/time/clock';
 import { YesNoMessage } from '@vandrel/time/messages';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { failurePlace, isJudged } from '../details/card-actions';
 import { type CardContext, detailsRights } from '../details/entry/card-context';
 import { changeCard } from '../details/entry/change-card';
@@ -30,7 +29,7 @@ async function calculate(of: CardContext, { from, to }: ShownPeriod) {
 /** What is done with all of a card. */
 export const CardTools = observer(function CardTools({ stage }: { stage: CardStage }) {
   const text = useText<Key | SummaryKey>();
-  const [calculating] = useState(() => new Action(calculate, failurePlace));
+  const calculating = useAction(calculate, failurePlace);
   const { details, approval, access } = stage;
   const canTakeBack = approval.approver.mayApproveTime && isJudged(details.card.value);
   const takeBack = async () => {
@@ -43,7 +42,7 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
   const role = roleTexts[approval.approver.roleCode];
   const options = [
     detailsRights(access).edit && {
-      text: text(`${own}.calculate`),
+      text: `${own}.calculate`,
       autoId: `${ids}.calculate`,
       disabled: calculating.isOn,
       onClick: () => calculating.run(stage.context, details.period),
@@ -54,7 +53,7 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
         autoId: `${ids}.role`,
         onClick: () => chooseRole(approval.approver, { account: stage.context.account, access }, details.changed),
       },
-    canTakeBack && { text: text(`${own}.takeBackAll`), autoId: `${ids}.takeback`, onClick: takeBack },
+    canTakeBack && { text: `${own}.takeBackAll`, autoId: `${ids}.takeback`, onClick: takeBack },
   ].filter((option) => typeof option === 'object');
   return (
     <div className="card-tools">

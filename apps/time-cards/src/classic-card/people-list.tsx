@@ -108,8 +108,8 @@ export const PeopleList = observer(function PeopleList({ stage: { details }, onC
             return (
               <QelEmptyStateMessage
                 icon="search_people"
-                title={'vandrel.app.time.card.people.none' satisfies CardKey}
-                description={text('vandrel.app.time.card.people.noneText')}
+                title="vandrel.app.time.card.people.none"
+                description="vandrel.app.time.card.people.noneText"
               />
             );
           return groups.map((group) => {

@@ -51,13 +51,12 @@ function namesIn(name: string): Pick<TimePerson, 'LastName' | 'FirstName'> {
 export class RangeCard {
   readonly load = new Load(() => during('load', () => this.read()));
   tab: DrawerTab = 'SUMMARY';
-  private readonly drawer: DrawerBase<DateRangeContext>;
+  private readonly drawer = new DrawerBase<DateRangeContext>({ onLeft: ({ cause }) => this.leave(cause === 'overlay') });
   private place: Place | undefined;
   private hasChanged = false;
   private hasLeft = false;
 
   constructor() {
-    this.drawer = new DrawerBase<DateRangeContext>({ onLeft: ({ cause }) => this.leave(cause === 'overlay') });
     observed(this);
   }
 

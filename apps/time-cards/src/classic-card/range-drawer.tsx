@@ -4,7 +4,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -56,12 +56,7 @@ export const RangeDrawer = observer(function RangeDrawer() {
         value={tab}
         onChange={range.turn}
       >
-        <QelLoad
-          load={load}
-          header={'vandrel.app.time.card.failed' satisfies CardKey}
-          skeleton={<QelSkeleton rows={6} />}
-          className="card-stage-view"
-        >
+        <QelLoad load={load} header="vandrel.app.time.card.failed" skeleton={<QelSkeleton rows={6} />} className="card-stage-view">
           {({ card, adjustments, preference, access }) => {
             if (!card && !adjustments?.rows.length) {
               const none = adjustments ? 'vandrel.app.time.card.adjustments.none' : 'vandrel.app.time.card.noRight';
@@ -95,7 +90,7 @@ const ApproveRange = observer(function ApproveRange({ range }: { range: RangeCar
   return (
     <QelButton
       kind="primary"
-      text={'vandrel.app.time.card.approvePeriod' satisfies CardKey}
+      text="vandrel.app.time.card.approvePeriod"
       autoId={`${ids}.approve`}
       loading={approval.ofPeriod.isOn}
       waiting={approval.isOn}
@@ -148,7 +143,7 @@ function Seen({ adjustments: { rows } }: { adjustments: AdjustmentList }) {
     <p className="card-approvals">
       <QelStatusIndicator
         statusType={open > 0 ? 'WAITING' : 'SUCCESS'}
-        text={open > 0 ? text(`${own}.adjustmentsOpen`, open) : text(`${own}.adjustmentsSeen`)}
+        text={open > 0 ? text(`${own}.adjustmentsOpen`, open) : `${own}.adjustmentsSeen`}
         autoId={`${ids}.adjustments`}
       />
     </p>

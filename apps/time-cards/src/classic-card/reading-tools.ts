@@ -1,6 +1,5 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { placeOf } from '@vandrel/framework/place';
 import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
 import { dayIn, displayDuration, displayTime } from '@vandrel/time/clock';
 import { compact } from 'es-toolkit';
@@ -38,10 +37,10 @@ export function readingTools(stage: CardStage, words: Words): EntryTools {
       const at = dayIn(day.ApplyToDate);
       const places = () => {
         const { account, person } = stage.context;
-        showPlaces({ account, preference, person, period: { from: at, to: at }, place: placeOf('') });
+        showPlaces({ account, preference, person, period: { from: at, to: at } });
       };
       const hasPunches = day.TimeCardShiftDetails.some(({ IsWorkType }) => IsWorkType);
-      return [...usual.ofDay(day), ...(hasPunches ? [{ text: text('vandrel.app.time.card.places.open'), onClick: places }] : [])];
+      return [...usual.ofDay(day), ...(hasPunches ? [{ text: 'vandrel.app.time.card.places.open', onClick: places }] : [])];
     },
     hint(entry, end) {
       const time = (at: string | null | undefined) => at && displayTime(at, preference);
@@ -65,7 +64,7 @@ export function readingTools(stage: CardStage, words: Words): EntryTools {
     },
     notes: (entry) =>
       (['In', 'Out'] as const).flatMap((end) => {
-        const notes = notesOf(entry, end, standardFormatName(stage.context.person.FirstName, '', stage.context.person.LastName), text);
+        const notes = notesOf(entry, end, standardFormatName(stage.context.person.FirstName, stage.context.person.LastName), text);
         if (notes.length === 0) return [];
         const kind = punchName(entry[`PunchType${end}`]);
         const name = text(`${own}.note`, kind ? text(kind) : entry.TypeName);

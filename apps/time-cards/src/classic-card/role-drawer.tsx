@@ -21,7 +21,7 @@ export function ApprovalRoleDrawer() {
   const text = useText<Key>();
   const edit = useController(choosing);
   return (
-    <EditFrame edit={edit} title={text(`${own}.title`)}>
+    <EditFrame edit={edit} title={`${own}.title`}>
       {({ role: chosen }) => (
         <fieldset className="card-roles">
           <legend>{text(`${own}.text`)}</legend>

@@ -4,7 +4,7 @@ import { Action } from '@vandrel/framework/action';
 import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
-import { agreed } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { toast } from '@vandrel/framework/toasts';
@@ -104,7 +104,7 @@ export class CardApproval {
           ...(entries && { timeSlicePostsToProcess: entries.map(({ TimeSlicePostID }) => TimeSlicePostID) }),
         });
         // What somebody has read is no longer so: they see it as it is before they approve anything.
-        if (answer.FAILED_HASH_CHECK) await agreed(new HashVarianceAlertPrompt(), { showClose: false });
+        if (answer.FAILED_HASH_CHECK) await showMessage(new HashVarianceAlertPrompt(), { showClose: false });
       });
     // The same button would take back what has arrived.
     const hasArrived = async () => {
@@ -121,7 +121,7 @@ export class CardApproval {
     if (answer.MISSINGPUNCHES && entries) throw objection(`${own}.lacking`);
     tell('REFRESH_ADMIN_HUB', undefined);
     const said: Key = answer.MISSINGPUNCHES ? `${own}.incomplete` : done;
-    const words = textOf(isTakenBack ? (`${own}.undone` satisfies Key) : said);
+    const words = textOf(isTakenBack ? `${own}.undone` : said);
     const { id, about } = failurePlace(context);
     const isInSight = inject(M3Service).areas.has(id);
     await toast(isInSight ? words : `${about}: ${words}`);

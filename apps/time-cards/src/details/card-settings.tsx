@@ -16,7 +16,7 @@ export const CardSettings = observer(function CardSettings({ stage }: { stage: C
     <QelRowMenu
       label={text('vandrel.app.time.card.settings')}
       options={() => [
-        { text: text('vandrel.app.time.cards.role'), autoId: 'vandrel.app.time.timecarddetails.stage.settings.role', onClick: choose },
+        { text: 'vandrel.app.time.cards.role', autoId: 'vandrel.app.time.timecarddetails.stage.settings.role', onClick: choose },
       ]}
     />
   );

@@ -1,12 +1,11 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { addManifests, findScreen } from '@vandrel/framework/manifests';
-import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { addManifests } from '@vandrel/framework/manifests';
 import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
-import { button } from '@vandrel/sandbox/screen-for-tests';
+import { button, hosted, menuitem } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
@@ -33,11 +32,7 @@ async function open(width = 1200, visitor = signIn('admin'), name = 'Khalil, Oma
   const book = world.book('time', company.caid);
   const person = book.people.find(({ lastName }) => name.startsWith(lastName))!;
   const { UserID, FirstName, LastName } = book.nameOf(person);
-  const element = document.body.appendChild(hostComponent(await findScreen('applications', app)!.load(), app));
-  onTestFinished(async () => {
-    await element.unload();
-    element.remove();
-  });
+  const element = await hosted(app, 'applications');
   const context = {
     fromDate: '2026-03-02',
     toDate: '2026-03-15',
@@ -213,7 +208,7 @@ test.each([
 ])('whoever was overtaken by a colleague can try again, and a lost answer is no failure: $operation', async (one) => {
   const { change, loseNextAnswer, sent } = await open();
   await button(one.more).first().click();
-  await page.getByRole('menuitem', { name: one.item }).click();
+  await menuitem(one.item).click();
   if (one.operation === 'MOVE_ENTRIES') await page.getByLabelText('To which day?').fill('2026-03-08');
   if (one.operation === 'SAVE_MODIFIERS') await page.getByRole('checkbox', { name: 'Excuse' }).click();
   change();
@@ -228,14 +223,14 @@ test.each([
 test('the history of an entry that was moved tells the days, since its times are the same', async () => {
   await open();
   await button(/^More for Tue, Mar 3/).click();
-  await page.getByRole('menuitem', { name: /^Move all/ }).click();
+  await menuitem(/^Move all/).click();
   await page.getByLabelText('To which day?').fill('2026-03-02');
   await button('Move').click();
   await expect.element(page.getByText('Moved.')).toBeVisible();
   await button(/^More for Work/)
     .first()
     .click();
-  await page.getByRole('menuitem', { name: 'Change history' }).click();
+  await menuitem('Change history').click();
   await expect.element(page.getByText(/^Tue, Mar 3 · \d/)).toBeVisible();
   await expect.element(page.getByText(/^Mon, Mar 2 · \d/)).toBeVisible();
 });
@@ -246,7 +241,7 @@ test('an approval whose answer is lost isn’t to be tried again: that would tak
     .last()
     .click();
   loseNextAnswer('TIMECARD.APPROVE');
-  await page.getByRole('menuitem', { name: 'Approve' }).click();
+  await menuitem('Approve').click();
   await expect.element(page.getByText('The entry is approved.')).toBeInTheDocument();
   await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
 });
@@ -254,7 +249,7 @@ test('an approval whose answer is lost isn’t to be tried again: that would tak
 test('entries that are approved one right after the other are all approved', async () => {
   const { holdNextAnswer, sent } = await open(1200, signIn('admin'), 'Bennett, Cole');
   const release = holdNextAnswer('TIMECARD.APPROVE');
-  const approve = page.getByRole('menuitem', { name: 'Approve' });
+  const approve = menuitem('Approve');
   const menus = button(/^More for Work/);
   await menus.nth(0).click();
   await approve.click();
@@ -262,7 +257,7 @@ test('entries that are approved one right after the other are all approved', asy
   await expect.element(approve).toBeDisabled();
   release();
   await approve.click();
-  await vi.waitFor(() => expect(sent('TIMECARD.APPROVE')).toHaveLength(2));
+  await expect.poll(() => sent('TIMECARD.APPROVE')).toHaveLength(2);
   await expect.element(page.getByText('The entry is approved.').last()).toBeInTheDocument();
 });
 
@@ -298,7 +293,7 @@ test.each([
   await button(/^More for .* AM/)
     .first()
     .click();
-  await page.getByRole('menuitem', { name: 'Details' }).click();
+  await menuitem('Details').click();
   await expect.element(page.getByText(shown, { exact: true })).toBeVisible();
 });
 

@@ -86,11 +86,11 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
           </span>
         </Fact>
       )}
-      <Fact label={isWork ? text(`${own}.hours`, typeName) : text(`${own}.timeOffHours`)}>
+      <Fact label={isWork ? text(`${own}.hours`, typeName) : `${own}.timeOffHours`}>
         <Lines of={kinds} />
       </Fact>
       {kinds.length > 1 && (
-        <Fact label={isWork ? text(`${own}.total`, typeName.toLowerCase()) : text(`${own}.timeOffTotal`)}>{entry.totalHours}</Fact>
+        <Fact label={isWork ? text(`${own}.total`, typeName.toLowerCase()) : `${own}.timeOffTotal`}>{entry.totalHours}</Fact>
       )}
       <Fact label={`${own}.employeeApproval`}>
         <Approval isApproved={entry.hasEmployeeApproved ?? false} testId={`${ids}.employeeapproval.${index}`} />

@@ -70,7 +70,7 @@ export interface Words {
 }
 
 /** Entries are changed in place, or in a drawer. */
-export function editingTools(stage: CardStage, { text, nameOf, dayName, language }: Words): EntryTools {
+export function editingTools(stage: CardStage, { nameOf, dayName, language }: Words): EntryTools {
   const { details, rights, preference, approval } = stage;
   const { approver } = approval;
   const weekday = new Intl.DateTimeFormat(language, { weekday: 'short', timeZone: 'UTC' });
@@ -95,11 +95,11 @@ export function editingTools(stage: CardStage, { text, nameOf, dayName, language
     const title = `${dayName(dayIn(day.ApplyToDate))}, ${nameOf(entry)}`;
     return [
       {
-        text: text(`${own}.menu.details`),
+        text: `${own}.menu.details`,
         onClick: () => showDayDetails({ title, entries: [entry], preference, showsRates: rights.payRates }),
       },
       {
-        text: text(`${own}.menu.history`),
+        text: `${own}.menu.history`,
         onClick: () =>
           showHistory({
             account: context.account,
@@ -113,17 +113,17 @@ export function editingTools(stage: CardStage, { text, nameOf, dayName, language
       ...(approver.mayApproveTime && !day.IsTimeCardClosed
         ? [
             {
-              text: text(entry.IsApproved ? `${own}.menu.unapprove` : `${own}.menu.approve`),
+              text: entry.IsApproved ? `${own}.menu.unapprove` : `${own}.menu.approve`,
               disabled: approval.isOn,
               onClick: alone(() => approval.ofEntry.run(context, day, entry)),
             },
           ]
         : []),
-      ...(open && rights.edit ? [{ text: text(`${own}.menu.move`), onClick: alone(() => askToMove({ context, day, entry })) }] : []),
+      ...(open && rights.edit ? [{ text: `${own}.menu.move`, onClick: alone(() => askToMove({ context, day, entry })) }] : []),
       ...(open && rights.rules && entry.IsWorkType
-        ? [{ text: text(`${own}.menu.rules`), onClick: alone(() => manageRules({ context, entry, title })) }]
+        ? [{ text: `${own}.menu.rules`, onClick: alone(() => manageRules({ context, entry, title })) }]
         : []),
-      ...(open && rights.delete ? [{ text: text(`${own}.menu.delete`), onClick: alone(() => askToDelete({ context, day, entry })) }] : []),
+      ...(open && rights.delete ? [{ text: `${own}.menu.delete`, onClick: alone(() => askToDelete({ context, day, entry })) }] : []),
     ];
   };
   /** On a phone nothing is left to be read there. */
@@ -137,11 +137,11 @@ export function editingTools(stage: CardStage, { text, nameOf, dayName, language
     const title = dayName(dayIn(day.ApplyToDate));
     return [
       {
-        text: text(`${own}.menu.dayDetails`),
+        text: `${own}.menu.dayDetails`,
         onClick: () => showDayDetails({ title, entries, forecasted, preference, showsRates: rights.payRates }),
       },
-      ...(open && rights.edit ? [{ text: text(`${own}.menu.moveDay`), onClick: alone(() => askToMove({ context, day })) }] : []),
-      ...(open && rights.delete ? [{ text: text(`${own}.menu.deleteDay`), onClick: alone(() => deleteDay(day)) }] : []),
+      ...(open && rights.edit ? [{ text: `${own}.menu.moveDay`, onClick: alone(() => askToMove({ context, day })) }] : []),
+      ...(open && rights.delete ? [{ text: `${own}.menu.deleteDay`, onClick: alone(() => deleteDay(day)) }] : []),
     ];
   };
   return {

@@ -1,4 +1,5 @@
 import { quon } from '@vandrel/quon/quon';
+import { dayIn } from '@vandrel/time/clock';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { omit } from 'es-toolkit';
 import type { TimeCardDetailsContext } from '../summary/hand-over';
@@ -20,7 +21,7 @@ export function startFrom(context: TimeCardDetailsContext): DetailsStart {
     outsideCustomDateRange = false,
   } = context;
   const hasNoPayPeriod = navigationMode === 'PayPeriod' && outsideCustomDateRange;
-  const period: ShownPeriod = { from: fromDate.slice(0, 10), to: toDate.slice(0, 10), selection: navigationMode, hasNoPayPeriod };
+  const period: ShownPeriod = { from: dayIn(fromDate), to: dayIn(toDate), selection: navigationMode, hasNoPayPeriod };
   const person = context.selectedEE ?? context.nameColumnInfo;
   if (!appliedFilters) return { period, person, only, isDescending };
   const { attention: looked = [], ...filters } = filtersFrom(appliedFilters);

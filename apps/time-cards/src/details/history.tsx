@@ -47,11 +47,7 @@ function historyOf({ account, userID, timeSlicePostID, timeSlicePreIDs }: Histor
     void load.run();
     return load;
   });
-  const connect = () => {
-    void changes.run();
-    return changes.end;
-  };
-  return { changes, detail, connect };
+  return { changes, detail, connect: () => changes.start() };
 }
 
 /** Every change of an entry, the latest first and open. */

@@ -1,8 +1,8 @@
 import { idProps } from '@vandrel/framework/auto-id';
 import { logAndSwallow } from '@vandrel/framework/errors';
+import { followLink } from '@vandrel/framework/follow-link';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
-import { openOutside } from '@vandrel/framework/open-outside';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { timeAccount } from '@vandrel/time/account';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
@@ -77,7 +77,7 @@ export interface TimeCardTileProps {
 
 function LinkOut({ testIdPrefix, loginUrl, mode }: TimeCardTileProps) {
   const text = useText<Key>();
-  const open = () => void openOutside(`${loginUrl}`).catch(logAndSwallow('The time card was not opened.'));
+  const open = () => followLink(`${loginUrl}`);
   return (
     <section data-testid={`${testIdPrefix}.linkout`}>
       <ZrtButton role="link" {...idProps(`${testIdPrefix}.linkout.link`)} onClick={open}>

@@ -6,7 +6,6 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { useText } from '@vandrel/framework/locale';
-import { type Place, PlaceContext, usePlace } from '@vandrel/framework/place';
 import type { TimeCardEmployee } from '@vandrel/time/operations';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -21,7 +20,6 @@ const ids = 'vandrel.app.time.timecarddetails.stage.employeelist';
 export const PeopleBar = observer(function PeopleBar({ stage, isBeside }: { stage: CardStage; isBeside: boolean }) {
   const { details, kind } = stage;
   const text = useText<Key>();
-  const place = usePlace();
   const { inOrder, at, people } = details;
   return (
     <div className="card-people" data-testid={ids} data-with-filters={!kind.People || undefined}>
@@ -52,36 +50,26 @@ export const PeopleBar = observer(function PeopleBar({ stage, isBeside }: { stag
           text={`${own}.change`}
           autoId={`${ids}.change`}
           disabled={inOrder.length === 0}
-          onClick={() => void (kind.People ? openPeople({ stage, place }) : choosePerson(details, place))}
+          onClick={() => void (kind.People ? openPeople(stage) : choosePerson(details))}
         />
       )}
     </div>
   );
 });
 
-interface PeopleOf {
-  stage: CardStage;
-  place: Place;
-}
-const openPeople = (data: PeopleOf) => openDialog(PeopleOfCard, data, { width: 480, showClose: true });
-function PeopleOfCard({ data: { stage, place }, hide }: DialogProps<PeopleOf>) {
-  const text = useText<Key>();
+const openPeople = (stage: CardStage) => openDialog(PeopleOfCard, stage, { width: 480, showClose: true });
+function PeopleOfCard({ data: stage, hide }: DialogProps<CardStage>) {
   const { People } = stage.kind;
   return (
-    <DialogFrame title={text(`${own}.title`)} autoId={`${ids}.dialog`}>
-      <PlaceContext value={place}>{People && <People stage={stage} onChosen={() => hide()} />}</PlaceContext>
+    <DialogFrame title={`${own}.title`} autoId={`${ids}.dialog`}>
+      {People && <People stage={stage} onChosen={() => hide()} />}
     </DialogFrame>
   );
 }
 
-interface Choice {
-  details: TimeCardDetails;
-  place: Place;
-}
-
-async function choosePerson(details: TimeCardDetails, place: Place): Promise<void> {
+async function choosePerson(details: TimeCardDetails): Promise<void> {
   // Only its buttons close it.
-  const chosen = await openDialog(PeopleDialog, { details, place }, { width: 480, closeByEscape: false });
+  const chosen = await openDialog(PeopleDialog, details, { width: 480, closeByEscape: false });
   if (chosen) await details.select(chosen);
 }
 
@@ -95,13 +83,12 @@ const picked = (employee: TimeCardEmployee): Picked => ({
   employee,
 });
 
-function PeopleDialog({ data: { details, place }, hide }: DialogProps<Choice, TimeCardEmployee>) {
-  const text = useText<Key>();
+function PeopleDialog({ data: details, hide }: DialogProps<TimeCardDetails, TimeCardEmployee>) {
   const [chosen, setChosen] = useState<Picked>();
   const present = details.person && { id: `${details.person.UserID}` };
   return (
     <DialogFrame
-      title={text(`${own}.title`)}
+      title={`${own}.title`}
       autoId={`${ids}.dialog`}
       actions={
         <>
@@ -110,16 +97,14 @@ function PeopleDialog({ data: { details, place }, hide }: DialogProps<Choice, Ti
         </>
       }
     >
-      <PlaceContext value={place}>
-        <PersonPicker<Picked>
-          className="card-people-list"
-          label={text(`${own}.list`)}
-          load={async () => details.listed.map(picked)}
-          value={chosen ?? present}
-          empty={<QelEmptyStateMessage icon="search_people" title={`${own}.none`} description={text(`${own}.noneText`)} />}
-          onChange={setChosen}
-        />
-      </PlaceContext>
+      <PersonPicker<Picked>
+        className="card-people-list"
+        label={`${own}.list`}
+        load={async () => details.listed.map(picked)}
+        value={chosen ?? present}
+        empty={<QelEmptyStateMessage icon="search_people" title={`${own}.none`} description={`${own}.noneText`} />}
+        onChange={setChosen}
+      />
     </DialogFrame>
   );
 }

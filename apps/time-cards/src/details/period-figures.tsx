@@ -1,7 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { Load } from '@vandrel/framework/load';
+import { loadOnce } from '@vandrel/framework/load';
 import { noneIfUnknown } from '@vandrel/time/account';
 import { displayDuration, endOf, startOf } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
@@ -16,17 +16,12 @@ const ids = 'vandrel.app.time.timecarddetails.stage.grid.totals';
 function scheduled({ context, details }: CardStage) {
   const { from, to } = details.period;
   const asked = { RangeStartDate: startOf(from), RangeEndDate: endOf(to), EmployeeUserIDList: [context.person.UserID] };
-  const load: Load<Seconds | null> = new Load(async () => {
+  return loadOnce(async (): Promise<Seconds | null> => {
     const answer = await context.account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', asked).catch(noneIfUnknown);
     const [own] = answer?.ScheduledTimeList ?? [];
     // Whoever isn’t planned at all is not in the list.
     return own || !answer ? (own?.Seconds ?? null) : 0;
   });
-  const connect = () => {
-    void load.run();
-    return load.end;
-  };
-  return { load, connect };
 }
 
 export const ScheduledHours = observer(function ScheduledHours({ stage }: { stage: CardStage }) {

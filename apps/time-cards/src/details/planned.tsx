@@ -4,7 +4,7 @@ import { useController } from '@vandrel/framework/controller';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
-import { Load } from '@vandrel/framework/load';
+import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
 import { dayIn, displayDuration, displayTime, endOf, orUnknown, startOf } from '@vandrel/time/clock';
@@ -109,18 +109,12 @@ export const Planned = observer(function Planned({ stage }: { stage: CardStage }
   );
 });
 
-function shifts({ context: { account, person }, details: { period } }: CardStage) {
-  const load = new Load(async () => {
+const shifts = ({ context: { account, person }, details: { period } }: CardStage) =>
+  loadOnce(async () => {
     const asked = { RangeStartDate: startOf(period.from), RangeEndDate: endOf(period.to), EmployeeUserIDList: [person.UserID] };
     const { WorkerScheduleList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', asked);
     return sortBy(placed(WorkerScheduleList), ['StartDateTime']);
   });
-  const connect = () => {
-    void load.run();
-    return load.end;
-  };
-  return { load, connect };
-}
 
 interface PlannedDayProps {
   day: TimeCardDay;

@@ -4,7 +4,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { type AdminTimeCard, wholeTimeCard } from '@vandrel/time/admin-time-card';
 import { endOf, startOf } from '@vandrel/time/clock';
 import type { UserId } from '@vandrel/time/records';
-import type { Step } from '../person-records/person-records';
+import type { Step } from '@vandrel/time/step';
 
 /** One person's time card on these days. */
 export async function readCard(account: TimeAccount, UserID: UserId, { from, to }: DayRange, step?: Step): Promise<AdminTimeCard> {

@@ -15,7 +15,6 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
 import { usePlace } from '@vandrel/framework/place';
 import { keep } from '@vandrel/framework/way-back';
@@ -173,9 +172,8 @@ interface CardViewsProps extends Pick<PagesProps, 'stage' | 'isNarrow'> {
 
 /** What the time card itself tells. */
 const CardViews = observer(function CardViews({ stage, isNarrow, isUnknown }: CardViewsProps) {
-  const text = useText<Key>();
   const { view, period, card: load } = stage.details;
-  if (isUnknown) return <QelEmptyStateMessage icon="no-search-results" title={`${own}.unknown`} description={text(`${own}.unknownText`)} />;
+  if (isUnknown) return <QelEmptyStateMessage icon="no-search-results" title={`${own}.unknown`} description={`${own}.unknownText`} />;
   return (
     <QelLoad load={load} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
       {(card) => (
@@ -232,11 +230,10 @@ export const ApprovePeriod = observer(function ApprovePeriod({ stage }: { stage:
 });
 
 const TableOptions = observer(function TableOptions({ stage }: { stage: CardStage }) {
-  const text = useText<Key>();
   const { folded, days } = stage;
   return (
     <QelFlyout
-      header={text(`${own}.options`)}
+      header={`${own}.options`}
       launcher={<QelButton kind="tertiary" size="small" icon="arrow-solid-down" text={`${own}.options`} />}
     >
       {folded.size < days.length && <QelFlyoutRow text={`${own}.collapse`} onClick={() => void stage.foldAll(true)} />}

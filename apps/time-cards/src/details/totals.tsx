@@ -1,7 +1,6 @@
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
-import { useText } from '@vandrel/framework/locale';
 import type { AdminTimeCard } from '@vandrel/time/admin-time-card';
 import { displayDuration } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
@@ -22,7 +21,6 @@ interface TotalsProps {
 
 /** What the period comes to, kind by kind. */
 export function Totals({ card, preference, children }: TotalsProps) {
-  const text = useText<Key>();
   const sums = sumsOf(card);
   const hours = (seconds: number) => displayDuration(seconds, preference) || '–';
   return (
@@ -40,7 +38,7 @@ export function Totals({ card, preference, children }: TotalsProps) {
         {cards
           .filter((name) => sums[name].length > 0)
           .map((name) => (
-            <QelCard key={name} header={text(`${own}.${name}`)} autoId={`${ids}.${name}`}>
+            <QelCard key={name} header={`${own}.${name}` satisfies Key} autoId={`${ids}.${name}`}>
               <Facts align="end">
                 {sums[name].map((sum, at) => (
                   <Fact key={at} label={sum.name}>

@@ -9,7 +9,7 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -19,8 +19,8 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import { type Place, PlaceContext, placeOf, usePlace } from '@vandrel/framework/place';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { type Place, usePlace } from '@vandrel/framework/place';
+import { userInfo } from '@vandrel/framework/user';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { noneIfUnknown, timeAccount } from '@vandrel/time/account';
@@ -164,9 +164,7 @@ class WorkerDays {
         return [];
       }),
     ]);
-    runInAction(() => {
-      this.open = (days.find(({ date }) => date === day) ?? days[0])?.insightId;
-    });
+    this.open = (days.find(({ date }) => date === day) ?? days[0])?.insightId;
     return { preference, days };
   };
 
@@ -222,7 +220,7 @@ class WorkerDays {
       find: async () => [await this.read(day.insightId)],
       isIt: (now, entries) => {
         const hasIt = hasArrived(now, entries, isOwn);
-        if (hasIt && isOwn) runInAction(() => (this.isPending = true));
+        if (hasIt && isOwn) this.isPending = true;
         return hasIt;
       },
       ...(isOwn ? { change: (_, entries) => create(entries) } : { refuse: () => objection(`${own}.overtaken`) }),
@@ -236,14 +234,12 @@ class WorkerDays {
     const entries = stillMissing(entered, seen, day);
     if (isComplete(day) || entries.length === 0) throw objection(`${own}.overtaken`);
     if (!this.isOwn) {
-      const { guid } = UserInfoHelper.helper.getUserInfo();
+      const { guid } = userInfo();
       await MissingPunchInsightService.saveMissingTimePunch({}, managerPunches(day, entries, { caid, guid }));
       return;
     }
     const answer = await MissingPunchInsightService.saveEmployeeMissingTimePunch({}, employeePunches(day, entries, caid));
-    runInAction(() => {
-      this.isPending ||= answer?.pendingAdminReview ?? false;
-    });
+    this.isPending ||= answer?.pendingAdminReview ?? false;
   }
 
   private async mayLeave() {
@@ -255,11 +251,10 @@ const nameOf = (worker: TimePerson | undefined) => worker && standardFormatName(
 
 /** Adds what somebody forgot to punch, day by day. What they remember, or what is likely, is filled in. */
 export const WorkerDayDrawer = observer(function WorkerDayDrawer() {
-  const text = useText<Key>();
   const { company } = usePlace();
   const stage = useController(() => new WorkerDays(company));
   return (
-    <DrawerFrame title={text(`${own}.title`)} subtitle={nameOf(stage.worker)}>
+    <DrawerFrame title={`${own}.title`} subtitle={nameOf(stage.worker)}>
       <Days stage={stage} />
     </DrawerFrame>
   );
@@ -276,15 +271,7 @@ const WorkerDayPage = observer(function WorkerDayPage({ context }: { context: Wo
   );
 });
 /** The same in a page. */
-export const WorkerDayStage = withLazyloadBoundary<{ place: Place; context: WorkerDayContext }, [WorkerDayContext?]>(
-  ({ place, context }) => (
-    <PlaceContext value={place}>
-      <WorkerDayPage context={context} />
-    </PlaceContext>
-  ),
-  Fragment,
-  (context = {}) => ({ place: placeOf(''), context }),
-);
+export const WorkerDayStage = withLazyloadBoundary(WorkerDayPage, Fragment, (context: WorkerDayContext = {}) => ({ context }));
 
 const Days = observer(function Days({ stage }: { stage: WorkerDays }) {
   const text = useText<Key>();
@@ -408,14 +395,14 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
                   </legend>
                   <QelField
                     name={`${entry.id}.type`}
-                    label={text('vandrel.app.time.card.entry.type')}
+                    label="vandrel.app.time.card.entry.type"
                     value={`${entry.punchType}`}
                     options={forgettable.map((type) => [type, punchName(type)!])}
                     onChange={(type) => put(withTime({ ...entry, punchType: Number(type) as PunchType }, entry.time, day))}
                   />
                   <TimeField
                     name={`${entry.id}.time`}
-                    label={text('vandrel.app.time.card.entry.time')}
+                    label="vandrel.app.time.card.entry.time"
                     value={entry.time}
                     preference={preference}
                     after={timeOfDay(punchedBefore(entry, day))}
@@ -429,11 +416,11 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
                   )}
                   <QelField
                     name={`${entry.id}.note`}
-                    label={text('vandrel.app.time.card.entry.note')}
+                    label="vandrel.app.time.card.entry.note"
                     value={entry.note}
                     required
                     className="missing-punch-note"
-                    error={text(`${own}.noteMissing`)}
+                    error={`${own}.noteMissing`}
                     onChange={(note) => put({ ...entry, note })}
                   >
                     {(control) => <input {...control} maxLength={longestNote} />}

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { dayIn, dayOfNext, type EnteredTime, isTime, withoutZone } from '@vandrel/time/clock';
+import { dayIn, dayOfNext, type EnteredTime, isTime, timeOfDay, withoutZone } from '@vandrel/time/clock';
 import { type PunchType, punchTypes } from '@vandrel/time/codes';
 import { orgDetailsOf, unitOf } from '@vandrel/time/labor-levels';
 import type {
@@ -32,8 +32,6 @@ export interface MissingPunchEntry {
   photoUrl?: string;
 }
 
-const timeIn = (at?: WallClock): EnteredTime => withoutZone(at).slice(11, 16);
-
 function kindOf({ punchType = '', punchInOut = '' }: PredictedPunch): PunchType | undefined {
   const direction = punchInOut.toLowerCase();
   const kinds: Readonly<Record<string, PunchType>> = {
@@ -52,7 +50,7 @@ export const predictionsToEntries = (predictions: readonly PredictedPunch[]): Mi
       if (punchType === undefined) return [];
       const { datetime, reasoning = [] } = predicted;
       const aiTooltipText = reasoning.find(({ header }) => header === 'Hover Prediction')?.details;
-      return { id: `ai-punch-${at + 1}`, punchType, day: dayIn(datetime), time: timeIn(datetime), note: '', aiTooltipText };
+      return { id: `ai-punch-${at + 1}`, punchType, day: dayIn(datetime), time: timeOfDay(datetime), note: '', aiTooltipText };
     });
 
 /** What the employee remembers counts more than what the service expects. */
@@ -63,7 +61,7 @@ export function initialMissingPunchEntries({ dayData, predictions = [], provider
     id: `emp-punch-${index + 1}`,
     punchType: Number(TransactionType) as PunchType,
     day: dayIn(at),
-    time: timeIn(at),
+    time: timeOfDay(at),
     note: '',
     employeeNote: EmployeeNote || undefined,
     providerName,

@@ -42,7 +42,7 @@ function NotesDialog({ data, hide }: DialogProps<NotesContext & { autoId: string
   const { title = `${own}.title` satisfies Key, date, notes, autoId } = data;
   const closing = <QelButton kind="primary" text="qel.core.label.close" autoId={`${autoId}.close`} onClick={() => hide()} />;
   return (
-    <DialogFrame title={text(title as Key)} autoId={`${autoId}.notes`} actions={closing}>
+    <DialogFrame title={title} autoId={`${autoId}.notes`} actions={closing}>
       <p>{dates.day(dayIn(date))}</p>
       <Facts>
         {notes.map((note, at) => (

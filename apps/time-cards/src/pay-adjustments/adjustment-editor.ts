@@ -2,12 +2,11 @@ import { type Day, isDay } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -16,9 +15,9 @@ import { chosenFor, nothingChosen } from '@vandrel/time/labor-levels';
 import { type Formula, unitsIn, withoutRates } from '@vandrel/time/pay-adjustments';
 import type { PersonAdjustment } from '@vandrel/time/person-adjustments';
 import type { WorkDetails } from '@vandrel/time/records';
+import type { Step } from '@vandrel/time/step';
 import { mapValues } from 'es-toolkit';
-import { reaction } from 'mobx';
-import type { RecordEditor, RecordsContext, Step } from '../person-records/person-records';
+import type { RecordEditor, RecordsContext } from '../person-records/person-records';
 import { type AdjustmentRights, type AdjustmentsKind, isFarOff } from './adjustment-list';
 import { type AdjustmentOption, type DayOptions, formulaOf, hasMoved, optionsOf, readDayOptions, unitEnd } from './day-options';
 import { copyDays, type Repeat } from './repeat';
@@ -85,14 +84,7 @@ export class AdjustmentEditor implements RecordEditor {
   }
 
   connect() {
-    return [
-      reaction(
-        () => (this.dayFault ? '' : this.edit.value.day),
-        (day) => day && void this.options.run(day),
-        { fireImmediately: true },
-      ),
-      this.options.end,
-    ];
+    return this.options.startFor(() => !this.dayFault && [this.edit.value.day]);
   }
 
   get id(): number | undefined {
@@ -175,7 +167,7 @@ export class AdjustmentEditor implements RecordEditor {
     const header = textOf(`${own}.limit.title`, PayAdjustmentName, dates.day(day, 'shortWeekday'));
     const args = [`${UnitsLimit}`, room.toString()];
     const message = new VandrelMessage(undefined, `${own}.limit.text` satisfies Key, 'WARNING', actions, header, args);
-    await inject(INotificationService).displaySingleMessage({ message, options: { showClose: false } });
+    await showMessage(message, { showClose: false });
     this.edit.change({ entered: room.toString() });
     throw new UserCancellationError('A day has no room for so many units.');
   }
@@ -202,5 +194,5 @@ async function tell({ missing, isEarlier }: Saved, isChange: boolean, elsewhere:
   const said = [isEarlier && textOf(`${own}.earlier`), missing.length > 0 && textOf(`${own}.notCopied`, days)].filter(Boolean).join('\n');
   const actions = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
   const message = new VandrelMessage(undefined, said, 'WARNING', actions, `${own}.savedInPart` satisfies Key);
-  await inject(INotificationService).displaySingleMessage({ message });
+  await showMessage(message);
 }

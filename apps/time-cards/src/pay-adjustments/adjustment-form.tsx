@@ -61,14 +61,14 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
           <div className="person-record-fields">
             <QelField
               {...edit.field('day')}
-              label={text(`${own}.day`)}
+              label={`${own}.day`}
               required
-              error={text(`${own}.dayFault.${dayFault ?? 'missing'}`)}
+              error={`${own}.dayFault.${dayFault ?? 'missing'}` satisfies Key}
               isWrong={dayFault !== undefined}
               type="date"
             />
             {!dayFault && (
-              <QelLoad load={options} className="person-record-options" header={text(`${own}.optionsFailed`)}>
+              <QelLoad load={options} className="person-record-options" header={`${own}.optionsFailed`}>
                 {({ levels, rateOn }) => (
                   <>
                     {choices.length === 0 && (
@@ -79,19 +79,19 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
                     )}
                     <QelField
                       {...edit.field('type')}
-                      label={text(`${own}.type`)}
+                      label={`${own}.type`}
                       required
-                      error={text(`${own}.typeMissing`)}
-                      empty={text(`${own}.choose`)}
+                      error={`${own}.typeMissing`}
+                      empty={`${own}.choose`}
                       value={chosen?.id ?? ''}
                       options={choices.map(({ id, label }) => [id, label])}
                     />
                     <AdjustmentFigure {...edit.field('entered')} formula={formula} />
                     <NoteField
                       {...edit.field('note')}
-                      label={text(`${own}.note`)}
+                      label={`${own}.note`}
                       required={row !== undefined && rights.isNoteRequired}
-                      error={text(`${own}.noteWrong`)}
+                      error={`${own}.noteWrong`}
                     />
                     <Where
                       levels={levels}
@@ -114,7 +114,7 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
                         <QelButton
                           kind="tertiary"
                           icon="time-repeat"
-                          text={text(`${own}.repeat`)}
+                          text={`${own}.repeat`}
                           autoId={ids.repeat}
                           onClick={() => void repeat()}
                         />

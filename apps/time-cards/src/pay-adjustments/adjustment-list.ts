@@ -4,7 +4,8 @@ import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import type { AdjustmentColumn, AdjustmentTotal, PersonAdjustment } from '@vandrel/time/person-adjustments';
 import type { AccessTemplate } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
-import type { RecordsContext, Step } from '../person-records/person-records';
+import type { Step } from '@vandrel/time/step';
+import type { RecordsContext } from '../person-records/person-records';
 
 /** In what the places differ that show adjustments. */
 export interface AdjustmentsKind {

@@ -157,7 +157,7 @@ export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: 
   const footer = row && rights.edit && !adjustments.isShut(row) && (
     <QelButton
       kind="primary"
-      text={text(row.IsAcknowledged ? `${own}.undo` : `${own}.acknowledge`)}
+      text={row.IsAcknowledged ? `${own}.undo` : `${own}.acknowledge`}
       autoId={row.IsAcknowledged ? ids.page.undo : ids.page.acknowledge}
       loading={isBusy}
       onClick={onePress(() => (row.IsAcknowledged ? undoing : acknowledging).run(row))}
@@ -212,15 +212,15 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
       if (!row.IsBuyout || (await agreed(question))) await adjustments.enter(row);
     };
     const options: (RowMenuOption | false)[] = [
-      adjustments.canEdit(row) && { text: text(`${own}.edit`), autoId: menu.edit(index), onClick: edit },
+      adjustments.canEdit(row) && { text: `${own}.edit`, autoId: menu.edit(index), onClick: edit },
       !isOnPhone &&
         rights.edit &&
         !adjustments.isShut(row) &&
         (row.IsAcknowledged
-          ? { text: text(`${own}.undo`), autoId: menu.undo(index), disabled: isBusy, onClick: () => undoing.run(row) }
-          : { text: text(`${own}.acknowledge`), autoId: menu.acknowledge(index), disabled: isBusy, onClick: () => acknowledging.run(row) }),
+          ? { text: `${own}.undo`, autoId: menu.undo(index), disabled: isBusy, onClick: () => undoing.run(row) }
+          : { text: `${own}.acknowledge`, autoId: menu.acknowledge(index), disabled: isBusy, onClick: () => acknowledging.run(row) }),
       Boolean(row.LocationDetail) && {
-        text: text(`${own}.trip`),
+        text: `${own}.trip`,
         autoId: menu.trip(index),
         onClick: () =>
           showTrip({
@@ -233,12 +233,12 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
           }),
       },
       kind.history && {
-        text: text(`${own}.history`),
+        text: `${own}.history`,
         autoId: menu.history(index),
         onClick: () => showAdjustmentHistory(context!, rights, row),
       },
       adjustments.canDelete(row) && {
-        text: text(`${own}.delete`),
+        text: `${own}.delete`,
         autoId: menu.delete(index),
         onClick: async () => (await adjustments.rest()) && askToDeleteAdjustment({ adjustments, row }),
       },

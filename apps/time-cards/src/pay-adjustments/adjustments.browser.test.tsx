@@ -1,12 +1,12 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { addManifests, findScreen } from '@vandrel/framework/manifests';
-import { hostComponent } from '@vandrel/quon/answer-lazyload';
-import { button } from '@vandrel/sandbox/screen-for-tests';
+import { addManifests } from '@vandrel/framework/manifests';
+import { button, hosted, menuitem } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import type { NewPersonAdjustment } from '@vandrel/time/person-adjustments';
-import { expect, onTestFinished, test } from 'vitest';
+import { delay } from 'es-toolkit';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
@@ -43,12 +43,7 @@ async function open(username = 'admin', isOlder = false) {
   await add(mileage, 10, '2026-03-09');
   await add(allowance, 25, '2026-03-10');
 
-  const name = isOlder ? 'PayAdjustmentDetailsView' : app;
-  const element = document.body.appendChild(hostComponent(await findScreen(isOlder ? 'components' : 'applications', name)!.load(), name));
-  onTestFinished(async () => {
-    await element.unload();
-    element.remove();
-  });
+  const element = await (isOlder ? hosted('PayAdjustmentDetailsView') : hosted(app, 'applications'));
   const globalState = { proposed: state.getState(), current: state.getState() };
   const fromDate = '2026-03-02';
   const toDate = '2026-03-15';
@@ -89,7 +84,7 @@ async function edit() {
   await row(/Mileage/)
     .getByRole('button', { name: /^More for/ })
     .click();
-  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await menuitem('Edit').click();
 }
 
 test('where only payouts are said to be some, everything else can be changed, too', async () => {
@@ -161,13 +156,13 @@ test('a double click acknowledges one, not the next one that takes its place', a
     .getByRole('button', { name: 'Acknowledge entry' })
     .dblClick({ delay: 300 });
   await expect.element(row(/Mileage/)).not.toBeInTheDocument();
-  await new Promise((resolve) => setTimeout(resolve, 500));
+  await delay(500);
   await expect.element(row(/Tool/)).toBeVisible();
 });
 
 test('an acknowledgement whose answer is lost counts once the list shows it', async () => {
-  const { conditions } = await open();
-  conditions.add({ address: 'ACKNOWLEDGEPAYADJUSTMENTS', status: 500, isDone: true, times: 1 });
+  const { loseNextAnswer } = await open();
+  loseNextAnswer('ACKNOWLEDGEPAYADJUSTMENTS', 500);
   await button('Acknowledge all (2)').click();
   await expect.element(page.getByText('The pay adjustments are acknowledged.')).toBeVisible();
   await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
@@ -253,8 +248,8 @@ test('whoever may not see pay finds no rates and amounts, and can’t write over
   await row(/Tool allowance/)
     .getByRole('button', { name: /^More for/ })
     .click();
-  await expect.element(page.getByRole('menuitem', { name: 'Acknowledge entry' })).toBeVisible();
-  await expect.element(page.getByRole('menuitem', { name: 'Edit' })).not.toBeInTheDocument();
+  await expect.element(menuitem('Acknowledge entry')).toBeVisible();
+  await expect.element(menuitem('Edit')).not.toBeInTheDocument();
 });
 
 test('a day that is closed offers no change', async () => {
@@ -267,9 +262,8 @@ test('a day that is closed offers no change', async () => {
   await row(/Mileage/)
     .getByRole('button', { name: /^More for/ })
     .click();
-  await expect.element(page.getByRole('menuitem', { name: 'Change history' })).toBeVisible();
-  for (const name of ['Edit', 'Acknowledge entry', 'Delete…'])
-    await expect.element(page.getByRole('menuitem', { name })).not.toBeInTheDocument();
+  await expect.element(menuitem('Change history')).toBeVisible();
+  for (const name of ['Edit', 'Acknowledge entry', 'Delete…']) await expect.element(menuitem(name)).not.toBeInTheDocument();
 });
 
 test('where a company has no pay period for these days, it says why a month is shown', async () => {
@@ -300,8 +294,8 @@ test.each([
   await row(/Mileage/)
     .getByRole('button', { name: /^More for/ })
     .click();
-  await page.getByRole('menuitem', { name: 'Delete' }).click();
-  await page.getByLabelText('Note', { exact: false }).fill('Entered twice');
+  await menuitem('Delete…').click();
+  await page.getByLabelText('Note').fill('Entered twice');
   await correct(opened, miles, '', mileage, day);
   await button('Delete').click();
   await expect.element(page.getByText(/^Someone else just changed this/)).toBeVisible();

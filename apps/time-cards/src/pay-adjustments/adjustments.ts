@@ -1,14 +1,14 @@
 import { Action } from '@vandrel/framework/action';
 import { objection } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { statusCodes } from '@vandrel/time/codes';
 import { HashVarianceAlertPrompt } from '@vandrel/time/messages';
 import type { AdjustmentColumn, PersonAdjustment } from '@vandrel/time/person-adjustments';
+import type { Step } from '@vandrel/time/step';
 import { actionBound, computed, makeObservable, observableRef } from 'mobx';
-import { PersonRecords, type RecordsContext, type Step } from '../person-records/person-records';
+import { PersonRecords, type RecordsContext } from '../person-records/person-records';
 import { AdjustmentEditor } from './adjustment-editor';
 import {
   type AdjustmentList,
@@ -123,8 +123,7 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
       const { PayAdjustments: results = [] } = await account.call(operation, asked, step);
       const failed = results.filter(({ Success }) => !Success);
       if (failed.some(({ StatusCode }) => StatusCode !== statusCodes.FAILED_HASH_CHECK)) throw objection(`${own}.refused`);
-      if (failed.length > 0)
-        await inject(INotificationService).displaySingleMessage({ message: new HashVarianceAlertPrompt(), options: { showClose: false } });
+      if (failed.length > 0) await showMessage(new HashVarianceAlertPrompt(), { showClose: false });
       return failed.length === 0;
     };
     let isDone: boolean | undefined = true;

@@ -6,8 +6,9 @@ import { LaborLevels } from '@vandrel/time/labor-levels';
 import type { Formula } from '@vandrel/time/pay-adjustments';
 import type { DatedAdjustmentType } from '@vandrel/time/person-adjustments';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
+import type { Step } from '@vandrel/time/step';
 import { sortBy } from 'es-toolkit';
-import type { RecordsContext, Step } from '../person-records/person-records';
+import type { RecordsContext } from '../person-records/person-records';
 
 /** What an adjustment can be. Time off that is paid out is one for each kind of time off. */
 export interface AdjustmentOption {

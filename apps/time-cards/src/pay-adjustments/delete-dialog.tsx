@@ -61,9 +61,9 @@ function DeleteDialog(props: DialogProps<Deletion, true>) {
           <p>{text(row.IsBuyout ? `${own}.delete.buyout` : `${own}.delete.text`)}</p>
           <NoteField
             {...edit.field('note')}
-            label={text(`${own}.note`)}
+            label={`${own}.note`}
             required={adjustments.rights.isNoteRequired}
-            error={text(`${own}.noteWrong`)}
+            error={`${own}.noteWrong`}
           />
         </>
       )}

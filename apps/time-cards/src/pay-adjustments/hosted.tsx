@@ -8,7 +8,6 @@ import { PersonPicker } from '@vandrel/framework/kit/person-picker';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
-import { type Place, PlaceContext, placeOf } from '@vandrel/framework/place';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
@@ -89,7 +88,7 @@ function adding(account: TimeAccount) {
 }
 
 /** A new adjustment on a page: first for whom. */
-const AddPage = observer(function AddPage({ account, place }: { account: TimeAccount; place: Place }) {
+const AddPage = observer(function AddPage({ account }: { account: TimeAccount }) {
   const text = useText<Key>();
   const { records, choosing } = useController(() => adding(account));
   const { context, editor } = records;
@@ -108,23 +107,18 @@ const AddPage = observer(function AddPage({ account, place }: { account: TimeAcc
     }));
   };
   return (
-    <PlaceContext value={place}>
-      <div data-testid={ids.app}>
-        <QelUnifiedHeader
-          titleKey={text(`${own}.add`)}
-          information={editor && context ? lastNameFirst(context.person.LastName, context.person.FirstName) : text(`${own}.for`)}
-        />
-        {editor ? (
-          <AdjustmentForm editor={editor} onCancel={records.rest} />
-        ) : (
-          <PersonPicker label={`${own}.for`} load={people} onChange={({ person }) => void choosing.run(person)} />
-        )}
-      </div>
-    </PlaceContext>
+    <div data-testid={ids.app}>
+      <QelUnifiedHeader
+        titleKey={`${own}.add`}
+        information={editor && context ? lastNameFirst(context.person.LastName, context.person.FirstName) : text(`${own}.for`)}
+      />
+      {editor ? (
+        <AdjustmentForm editor={editor} onCancel={records.rest} />
+      ) : (
+        <PersonPicker label={`${own}.for`} load={people} onChange={({ person }) => void choosing.run(person)} />
+      )}
+    </div>
   );
 });
 
-export const PayAdjustmentAddEditApp = withLazyloadBoundary(AddPage, Fragment, () => {
-  const place = placeOf('');
-  return { account: timeAccount(place.company), place };
-});
+export const PayAdjustmentAddEditApp = withLazyloadBoundary(AddPage, Fragment, () => ({ account: timeAccount() }));

@@ -7,7 +7,6 @@ import { openFrom } from '@vandrel/framework/way-back';
 import { rightsIn } from '@vandrel/time/rights';
 import { observer } from 'mobx-react-lite';
 import type { RecordsContext } from '../person-records/person-records';
-import type { Key as SummaryKey } from '../summary/texts/en';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.adjustments.noPayPeriod';
@@ -15,8 +14,7 @@ const own = 'vandrel.app.time.card.adjustments.noPayPeriod';
 /** Where a company lays its pay periods down itself: in the classic application. */
 function openConfiguration() {
   const context = { context: { SelectedTab: 'TIME_CARDS', StageRedirectValue: 'CONFIGURATION' } };
-  // Whoever stays has answered; any other failure is the page's to show.
-  openFrom('vandrel.app.time.cards.title' satisfies SummaryKey, { app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context).catch(() => undefined);
+  openFrom('vandrel.app.time.cards.title', { app: 'TAA_ADMIN_BLENDED_EXPERIENCE' }, context);
 }
 
 /** Why a whole month is shown, and what can be done about it. */

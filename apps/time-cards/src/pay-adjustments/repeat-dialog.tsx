@@ -47,7 +47,7 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
   return (
     <EditDialog
       edit={edit}
-      title={text(`${own}.title`)}
+      title={`${own}.title`}
       save="qel.core.label.apply"
       canSave={repeatFault(start, edit.value) !== 'weekdays'}
       testId={ids.dialog}
@@ -68,7 +68,7 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
           <>
             <QelField
               {...edit.field('frequency')}
-              label={text(`${own}.frequency`)}
+              label={`${own}.frequency`}
               options={frequencies.map((one) => [one, text(`${own}.frequency.${one}`)])}
             />
             {hasWeekdays(frequency) && (
@@ -91,7 +91,7 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
             )}
             <QelField
               {...edit.field('ends')}
-              label={text(`${own}.ends`)}
+              label={`${own}.ends`}
               options={[
                 ['on', text(`${own}.ends.on`)],
                 ['after', text(`${own}.ends.after`)],
@@ -100,7 +100,7 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
             {ends === 'on' ? (
               <QelField
                 {...edit.field('last')}
-                label={text(`${own}.last`)}
+                label={`${own}.last`}
                 required
                 error={text(`${own}.fault.${fault === 'lastTooFar' ? fault : 'last'}`, mostDays)}
                 isWrong={fault === 'last' || fault === 'lastTooFar'}
@@ -110,7 +110,7 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
             ) : (
               <QelField
                 {...edit.field('count')}
-                label={text(`${own}.count`)}
+                label={`${own}.count`}
                 required
                 error={text(`${own}.fault.${fault === 'countTooHigh' ? fault : 'count'}`, mostCopies(frequency))}
                 isWrong={fault === 'count' || fault === 'countTooHigh'}

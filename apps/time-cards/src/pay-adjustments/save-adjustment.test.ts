@@ -1,5 +1,4 @@
-import { provide } from '@vandrel/framework/injector';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { userSays } from '@vandrel/sandbox/for-tests';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { chosenFor, LaborLevels, readWorkerLevels, unitOf } from '@vandrel/time/labor-levels';
@@ -67,7 +66,7 @@ test('what has arrived without its answer, and was corrected by a colleague sinc
     [YesNoMessage.NO, ['09: 9']],
     [YesNoMessage.YES, ['09: 9', '09: 10']],
   ] as const) {
-    provide(INotificationService, { displaySingleMessage: async () => ({ value: answer }) } as never);
+    userSays(answer);
     await save().catch(() => undefined);
     expect(await rows()).toEqual(expected);
   }

@@ -10,8 +10,9 @@ import { bookingOf, chosenFor, type LaborLevels, orgDetailsOf } from '@vandrel/t
 import { YesNoMessage } from '@vandrel/time/messages';
 import type { CopiedAdjustment, PersonAdjustment, SavedAdjustment } from '@vandrel/time/person-adjustments';
 import type { WorkDetails } from '@vandrel/time/records';
+import type { Step } from '@vandrel/time/step';
 import { isEqual } from 'es-toolkit';
-import type { RecordsContext, Step } from '../person-records/person-records';
+import type { RecordsContext } from '../person-records/person-records';
 import { adjustmentNow, readAdjustments } from './adjustment-list';
 import type { Key } from './texts/en';
 

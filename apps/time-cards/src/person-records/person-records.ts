@@ -3,12 +3,12 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
-import { Tracker } from '@vandrel/framework/tracking';
+import { measured } from '@vandrel/framework/measured';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import type { AccessTemplate, TimePerson, TimePreference } from '@vandrel/time/records';
-import { actionBound, computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { measuredStep, type Step } from '@vandrel/time/step';
+import { actionBound, computed, makeObservable, observableRef } from 'mobx';
 
 /** Whose records are shown, of which days, and what can be done there. */
 export interface RecordsContext {
@@ -23,12 +23,6 @@ export interface RecordsContext {
   shutBy(day: Day): 'closed' | 'locked' | undefined;
   /** Something has changed that other views of the time card show, too. */
   onChange(): Promise<unknown>;
-}
-
-/** By which the time service knows that several calls belong to one step. */
-export interface Step {
-  transaction: string;
-  txid: string;
 }
 
 /** What belongs to one record, while it is entered or changed. */
@@ -101,9 +95,7 @@ export abstract class PersonRecords<Answer, Editor extends RecordEditor> {
   /** Whoever is entering something else is asked first. */
   async edit(begin: () => Editor): Promise<void> {
     if (!(await this.rest())) return;
-    runInAction(() => {
-      this.editor = begin();
-    });
+    this.editor = begin();
   }
   /** Back to the list, or to the record that was read. */
   async leave(): Promise<void> {
@@ -171,7 +163,5 @@ const marks: Readonly<Record<string, string>> = {
 
 /** Follows how long a step takes, whose calls carry its name. */
 export function followed<T>(transaction: string, tags: readonly string[], work: (step: Step) => Promise<T>): Promise<T> {
-  const txid = Tracker.generateUUID();
-  const record = { category: 'TimeApp', tags: [...tags], criticalTransaction: criticalTransaction(transaction, txid) };
-  return measured(marks[transaction] ?? transaction, record, () => work({ transaction, txid }));
+  return measuredStep(marks[transaction] ?? transaction, transaction, tags, work);
 }

@@ -1,15 +1,13 @@
 import type { Day } from '@vandrel/core/day';
-import { workingCompany } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
-import { PlaceContext, placeOf } from '@vandrel/framework/place';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { timeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import type { AdjustmentTrip } from '@vandrel/time/person-adjustments';
 import type { TimePreference } from '@vandrel/time/records';
-import { type ComponentProps, Fragment } from 'react';
+import { Fragment } from 'react';
 import { mapService } from './map-service';
 import { PunchPlacesButton } from './places-dialog';
 import type { Key } from './texts/en';
@@ -31,7 +29,7 @@ function ViewTrip({ dataTestId, buttonStyling, buttonText, ...trip }: ViewTripAr
   const text = useText<Key>();
   const open = () =>
     showTrip({
-      account: timeAccount(workingCompany()),
+      account: timeAccount(),
       trip: trip.locationDetailData,
       mapId: trip.googleMapsContainerID,
       about: trip.headerSubtext,
@@ -70,7 +68,7 @@ export const GoogleMapsApiInitialization = withLazyloadBoundary<object, [MapStar
   nothing,
   Fragment,
   async ({ criticalTransaction: transaction = '', markLabel = '', txid = '', googleMapsApiReadyCallback }) => {
-    const load = () => mapService(timeAccount(workingCompany()), { transaction, txid });
+    const load = () => mapService(timeAccount(), { transaction, txid });
     const maps = await (markLabel ? measured(markLabel, { category: 'TimeApp', tags: ['map service'] }, load) : load());
     if (maps) googleMapsApiReadyCallback?.();
     return {};
@@ -92,17 +90,8 @@ export interface GeoCompanyArgs {
   fromDate: Day;
   toDate: Day;
 }
-const Places = (of: ComponentProps<typeof PunchPlacesButton>) => (
-  <PlaceContext value={placeOf('')}>
-    <PunchPlacesButton {...of} />
-  </PlaceContext>
-);
 /** Where people have punched on the days of its host. */
-export const TAAGeoCompanyModalButton = withLazyloadBoundary<ComponentProps<typeof PunchPlacesButton>, [GeoCompanyArgs]>(
-  Places,
-  Fragment,
-  async ({ fromDate, toDate }) => {
-    const account = timeAccount(workingCompany());
-    return { account, preference: await account.preference(), period: { from: dayIn(fromDate), to: dayIn(toDate) } };
-  },
-);
+export const TAAGeoCompanyModalButton = withLazyloadBoundary(PunchPlacesButton, Fragment, async ({ fromDate, toDate }: GeoCompanyArgs) => {
+  const account = timeAccount();
+  return { account, preference: await account.preference(), period: { from: dayIn(fromDate), to: dayIn(toDate) } };
+});

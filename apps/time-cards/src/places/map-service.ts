@@ -1,7 +1,7 @@
 import { namedError } from '@vandrel/framework/errors';
 import { pageVariables } from '@vandrel/framework/page';
 import type { TimeAccount } from '@vandrel/time/account';
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 
 export interface Position {
   lat: number;
@@ -49,7 +49,7 @@ function loadScript(address: string, key: string): Promise<MapService> {
         resolve(pageVariables.get<{ maps: MapService }>('google')!.maps);
       },
       // It says so only once a map is drawn.
-      [refused]: () => runInAction(() => isRefused.set(true)),
+      [refused]: () => isRefused.set(true),
     });
     document.head.append(script);
   });

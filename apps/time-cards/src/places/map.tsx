@@ -2,7 +2,7 @@ import './places.css';
 import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { Load } from '@vandrel/framework/load';
+import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { observer } from 'mobx-react-lite';
@@ -12,14 +12,8 @@ import type { Spot } from './projection';
 import { StreetsMap } from './streets-map';
 import type { Key } from './texts/en';
 
-function serviceFor(account: TimeAccount) {
-  const load = new Load(async () => ({ maps: await mapService(account).catch(logAndSwallow('There are no streets on the map.')) }));
-  const connect = () => {
-    void load.run();
-    return load.end;
-  };
-  return { load, connect };
-}
+const serviceFor = (account: TimeAccount) =>
+  loadOnce(async () => ({ maps: await mapService(account).catch(logAndSwallow('There are no streets on the map.')) }));
 
 /** Places on the firm's map; where it has none, as they lie to one another. */
 export function PlacesMap<S extends Spot>({ account, ...places }: PlacesMapProps<S> & { account: TimeAccount }) {

@@ -11,13 +11,12 @@ import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { MoreRows } from '@vandrel/framework/kit/more-rows';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
-import { type Place, PlaceContext } from '@vandrel/framework/place';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, displayTime, withoutZone } from '@vandrel/time/clock';
 import type { GeoPunchLocation } from '@vandrel/time/places';
 import type { TimePerson, TimePreference } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
-import { memo, useContext, useMemo } from 'react';
+import { memo, useMemo } from 'react';
 import { PlacesMap } from './map';
 import { PunchPlaces } from './punch-places';
 import type { Key } from './texts/en';
@@ -25,37 +24,29 @@ import type { Key } from './texts/en';
 const own = 'vandrel.app.time.card.places';
 const ids = 'vandrel.app.time.timecardsummary.geocompany';
 
-interface PlacesOf {
+interface PlacesAsked {
   account: TimeAccount;
   preference: TimePreference;
   period: DayRange;
   /** Left out, everybody is. */
   person?: TimePerson;
 }
-interface Opened extends PlacesOf {
-  /** Where the filters ask for their choices. */
-  place: Place | undefined;
-}
 
-export const showPlaces = (data: Opened) => void openDialog(PlacesDialog, data, { width: 640 });
+export const showPlaces = (data: PlacesAsked) => void openDialog(PlacesDialog, data, { width: 640 });
 
 /** Opens where people have punched on the days that are shown. */
-export function PunchPlacesButton(of: PlacesOf) {
-  const place = useContext(PlaceContext);
-  return (
-    <QelButton
-      icon="location-pin"
-      text={`${own}.open`}
-      autoId={`${ids}.geocompanymodalbutton.punchlocationsbutton`}
-      onClick={() => showPlaces({ ...of, place })}
-    />
-  );
-}
+export const PunchPlacesButton = (asked: PlacesAsked) => (
+  <QelButton
+    icon="location-pin"
+    text={`${own}.open`}
+    autoId={`${ids}.geocompanymodalbutton.punchlocationsbutton`}
+    onClick={() => showPlaces(asked)}
+  />
+);
 
-const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<Opened>) {
-  const text = useText<Key>();
+const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<PlacesAsked>) {
   const dates = useDates();
-  const { account, preference, period, person, place } = data;
+  const { account, preference, period, person } = data;
   const controller = useController(() => new PunchPlaces(account, period, person));
   const { pages, filters } = controller;
   const { from, to } = filters.applied.days;
@@ -69,15 +60,13 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
   );
   return (
     <DialogFrame
-      title={text(`${own}.title`)}
+      title={`${own}.title`}
       testId={`${ids}.geocompanymodal`}
       // At the foot it stays in reach, however long the list.
       actions={<QelButton text="qel.core.label.close" onClick={() => hide()} />}
     >
       <p>{dates.period({ startDate: from, endDate: to })}</p>
-      <PlaceContext value={place}>
-        <QelFilterDialog filters={filters} names={['status', 'days', 'punch', 'employee', 'unit', 'custom']} />
-      </PlaceContext>
+      <QelFilterDialog filters={filters} names={['status', 'days', 'punch', 'employee', 'unit', 'custom']} />
       {pages.isEmpty && <QelEmptyStateMessage icon="no-search-results" title={`${own}.none`} />}
       {pages.rows.length > 0 && (
         <>
@@ -95,7 +84,7 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
           </div>
         </>
       )}
-      <MoreRows pages={pages} failed={`${own}.failed` satisfies Key} />
+      <MoreRows pages={pages} failed={`${own}.failed`} />
     </DialogFrame>
   );
 });

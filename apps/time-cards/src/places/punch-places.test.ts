@@ -1,6 +1,6 @@
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { PunchPlaces } from './punch-places';
 
 const ask = 'GET_PUNCH_LOCATIONS_BY_DATE';
@@ -35,6 +35,6 @@ test('a filter that finds nobody finds no punches', async () => {
   places.filters.edit({ employee: [{ id: '1', name: 'Nobody' }] });
   places.filters.apply();
   await places.pages.more();
-  await vi.waitFor(() => expect(places.pages.isEmpty).toBe(true));
+  await expect.poll(() => places.pages.isEmpty).toBe(true);
   expect(sent(ask)).toEqual([]);
 });

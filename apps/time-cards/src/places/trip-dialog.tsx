@@ -3,6 +3,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
+import { dayIn } from '@vandrel/time/clock';
 import { timeThere, totalMiles } from '@vandrel/time/mileage';
 import type { AdjustmentTrip } from '@vandrel/time/person-adjustments';
 import type { TimePreference } from '@vandrel/time/records';
@@ -35,8 +36,8 @@ function TripDialog({ data: { account, trip, mapId, about = '', preference, test
   );
   const stops = spots.map(({ stop }) => stop);
   return (
-    <DialogFrame title={text(`${own}.title`)} testId={testId}>
-      <p>{/^\d{4}-\d\d-\d\d/.test(about) ? dates.day(about.slice(0, 10), 'weekday') : about}</p>
+    <DialogFrame title={`${own}.title`} testId={testId}>
+      <p>{/^\d{4}-\d\d-\d\d/.test(about) ? dates.day(dayIn(about), 'weekday') : about}</p>
       <PlacesMap account={account} id={mapId} spots={spots} isWay nameOf={(here) => here.map(({ stop }) => stop.Address).join('; ')} />
       {stops.length > 0 && (
         <>

@@ -43,19 +43,14 @@ function ExcuseDialog(props: DialogProps<Excuse, true>) {
     <EditDialog
       edit={edit}
       title={text(row.IsExcused ? `${own}.unexcuseTitle` : `${own}.excuseTitle`, row.RuleName, day)}
-      save={text(row.IsExcused ? `${own}.unexcuse` : `${own}.excuse`)}
+      save={row.IsExcused ? `${own}.unexcuse` : `${own}.excuse`}
       autoId="points.excuse"
       onCancel={props.cancel}
     >
       {() => (
         <>
           <p>{row.IsExcused ? text(`${own}.unexcuseText`, row.ActualPoints) : text(`${own}.excuseText`, row.ExcusedPoints)}</p>
-          <NoteField
-            {...edit.field('note')}
-            label={text(`${own}.note`)}
-            required={points.rights.isNoteRequired}
-            error={text(`${own}.noteWrong`)}
-          />
+          <NoteField {...edit.field('note')} label={`${own}.note`} required={points.rights.isNoteRequired} error={`${own}.noteWrong`} />
         </>
       )}
     </EditDialog>

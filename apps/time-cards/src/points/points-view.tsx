@@ -14,8 +14,7 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedToDelete } from '@vandrel/framework/notifications';
 import { dayIn } from '@vandrel/time/clock';
 import type { PointsTrackingRecord } from '@vandrel/time/points';
 import { observer } from 'mobx-react-lite';
@@ -153,7 +152,7 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
                   {/* Of the first one that waits, the button stands at the foot. */}
                   {points.canEdit(row) && exception !== open && (
                     <QelButton
-                      text={text(exception.IsAcknowledged ? `${own}.unacknowledge` : `${own}.acknowledge`)}
+                      text={exception.IsAcknowledged ? `${own}.unacknowledge` : `${own}.acknowledge`}
                       loading={acknowledging.isOnFor(exception)}
                       waiting={acknowledging.isOn}
                       onClick={onePress(() => acknowledging.run(exception))}
@@ -193,14 +192,13 @@ function useOptions(points: Points) {
     const canEdit = points.canEdit(row);
     const day = dates.day(dayIn(row.ApplyToDate), 'shortWeekday');
     const remove = async () => {
-      const question = new VandrelMessageConfirmDelete(undefined, `${own}.deleteText` satisfies Key, `${own}.deleteTitle` satisfies Key);
-      question.messageArgs = [row.RuleName ?? '', day];
-      if ((await points.rest()) && (await agreed(question))) await points.deleting.run(row);
+      const question = { header: `${own}.deleteTitle`, text: `${own}.deleteText`, args: [row.RuleName ?? '', day] };
+      if ((await points.rest()) && (await agreedToDelete(question))) await points.deleting.run(row);
     };
     const options: (RowMenuOption | false)[] = [
-      canEdit && { text: text(`${own}.edit`), autoId: ids.menu('edit', index), onClick: () => points.enter(row) },
+      canEdit && { text: `${own}.edit`, autoId: ids.menu('edit', index), onClick: () => points.enter(row) },
       canEdit && {
-        text: text(row.IsExcused ? `${own}.unexcuse` : `${own}.excuse`),
+        text: row.IsExcused ? `${own}.unexcuse` : `${own}.excuse`,
         autoId: ids.menu('excuse', index),
         onClick: async () => (await points.rest()) && askToExcuse({ points, row }),
       },
@@ -210,8 +208,8 @@ function useOptions(points: Points) {
         disabled: points.acknowledging.isOn,
         onClick: () => points.acknowledging.run(exception),
       })),
-      { text: text(`${own}.history`), autoId: ids.menu('viewhistory', index), onClick: () => showPointsHistory(points.context!, row) },
-      canEdit && { text: text(`${own}.delete`), autoId: ids.menu('delete', index), onClick: remove },
+      { text: `${own}.history`, autoId: ids.menu('viewhistory', index), onClick: () => showPointsHistory(points.context!, row) },
+      canEdit && { text: `${own}.delete`, autoId: ids.menu('delete', index), onClick: remove },
     ];
     return options.filter((option) => option !== false);
   };
@@ -219,7 +217,6 @@ function useOptions(points: Points) {
 
 const PointsForm = observer(function PointsForm({ editor, onCancel }: { editor: PointsEditor; onCancel(): unknown }) {
   useController(() => editor);
-  const text = useText<Key>();
   const dates = useDates();
   const { edit, record, rules, rule, isOwn, dayFault } = editor;
   return (
@@ -245,9 +242,9 @@ const PointsForm = observer(function PointsForm({ editor, onCancel }: { editor: 
               <>
                 <QelField
                   {...edit.field('day')}
-                  label={text(`${own}.day`)}
+                  label={`${own}.day`}
                   required
-                  error={text(`${own}.dayFault.${dayFault ?? 'missing'}`)}
+                  error={`${own}.dayFault.${dayFault ?? 'missing'}` satisfies Key}
                   isWrong={dayFault !== undefined}
                   type="date"
                 />
@@ -255,11 +252,11 @@ const PointsForm = observer(function PointsForm({ editor, onCancel }: { editor: 
                   <QelField
                     {...edit.field('rule')}
                     value={rule ? `${rule.PointsTrackingRuleID}` : ''}
-                    label={text(`${own}.rule`)}
+                    label={`${own}.rule`}
                     required
                     disabled={Boolean(dayFault) || rules.value === undefined}
-                    error={text(`${own}.ruleMissing`)}
-                    empty={text(`${own}.choose`)}
+                    error={`${own}.ruleMissing`}
+                    empty={`${own}.choose`}
                     options={(rules.value ?? []).map((one) => [one.PointsTrackingRuleID, one.PointsTrackingRuleGroupName ?? ''])}
                     autoId={ids.rule}
                   />
@@ -267,19 +264,8 @@ const PointsForm = observer(function PointsForm({ editor, onCancel }: { editor: 
                 </div>
               </>
             )}
-            <QelFigureField
-              {...edit.field('points')}
-              label={text(`${own}.points`)}
-              required
-              error={text(`${own}.pointsWrong`)}
-              read={pointsIn}
-            />
-            <NoteField
-              {...edit.field('note')}
-              label={text(`${own}.note`)}
-              required={editor.isNoteRequired}
-              error={text(`${own}.noteWrong`)}
-            />
+            <QelFigureField {...edit.field('points')} label={`${own}.points`} required error={`${own}.pointsWrong`} read={pointsIn} />
+            <NoteField {...edit.field('note')} label={`${own}.note`} required={editor.isNoteRequired} error={`${own}.noteWrong`} />
           </div>
         )}
       </EditFields>

@@ -1,6 +1,6 @@
 import { provide } from '@vandrel/framework/injector';
-import { INotificationService } from '@vandrel/framework/notifications';
 import { ToastFactory } from '@vandrel/framework/toasts';
+import { userSays } from '@vandrel/sandbox/for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test, vi } from 'vitest';
@@ -9,8 +9,8 @@ import { Points, PointsEditor, type PointsEntry } from './points';
 async function open(period = { from: '2026-03-09', to: '2026-03-12' }) {
   const page = signIn('admin');
   const showSimpleToast = vi.fn();
-  provide(ToastFactory, { showSimpleToast } as never);
-  provide(INotificationService, { displaySingleMessage: async () => ({}) } as never);
+  provide(ToastFactory, { showSimpleToast });
+  userSays();
   const { world, company } = page;
   world.setClock('2026-03-12T15:00:00-04:00');
   const book = world.book('time', company.caid);

@@ -14,9 +14,10 @@ import { deleteSeen, noneIfUnknown, recordNow } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import type { PointsException, PointsTrackingRecord, PointsTrackingRule } from '@vandrel/time/points';
 import type { UserId, WallClock } from '@vandrel/time/records';
+import type { Step } from '@vandrel/time/step';
 import { orderBy } from 'es-toolkit';
-import { actionBound, computed, makeObservable, reaction, runInAction } from 'mobx';
-import { PersonRecords, type RecordEditor, type RecordsContext, type Step } from '../person-records/person-records';
+import { actionBound, computed, makeObservable } from 'mobx';
+import { PersonRecords, type RecordEditor, type RecordsContext } from '../person-records/person-records';
 import type { Key } from './texts/en';
 
 const textOf = textBy<Key>();
@@ -201,14 +202,7 @@ export class PointsEditor implements RecordEditor {
   }
 
   connect() {
-    return [
-      reaction(
-        () => (this.isOwn && !this.dayFault ? this.edit.value.day : ''),
-        (day) => day && void this.rules.run(day),
-        { fireImmediately: true },
-      ),
-      this.rules.end,
-    ];
+    return this.rules.startFor(() => this.isOwn && !this.dayFault && [this.edit.value.day]);
   }
 
   get id(): number | undefined {
@@ -236,7 +230,7 @@ export class PointsEditor implements RecordEditor {
   /** Of those that are gone the service says so itself. */
   private async readAnew(): Promise<PointsEntry | undefined> {
     const found = this.record && (await pointsNow(this.context, this.record));
-    if (found) runInAction(() => (this.record = found));
+    if (found) this.record = found;
     return found && entryOf(found);
   }
 

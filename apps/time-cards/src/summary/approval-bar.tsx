@@ -120,7 +120,7 @@ export const ApprovalActions = observer(function ApprovalActions({ controller }:
         <QelButton
           kind="tertiary"
           size="small"
-          text={isCounted ? text(`${own}.all`, list.total) : text(`${own}.everybody`)}
+          text={isCounted ? text(`${own}.all`, list.total) : `${own}.everybody`}
           autoId={`${ids}.all`}
           loading={tickingAll.isOn}
           waiting={approval.submitting.isOn}

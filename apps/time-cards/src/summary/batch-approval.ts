@@ -128,9 +128,7 @@ export class BatchApproval {
     if (done.length > 0) void toast(textOf(`${own}.done`, done.length));
     refresh();
     if (isLast && !failure && refused.length + this.changed.length === 0) this.leave();
-    runInAction(() => {
-      this.incomplete = incomplete.length;
-    });
+    this.incomplete = incomplete.length;
   }
 
   /** They may stand on another page, or no longer be among those who are looked for. Who was approved meanwhile needs nothing more. */
@@ -138,9 +136,7 @@ export class BatchApproval {
     const { list } = this.told;
     const { approved, left } = await this.look(changed, period);
     if (this.hasEnded) return;
-    runInAction(() => {
-      this.changed = left;
-    });
+    this.changed = left;
     list.tick(changed, false);
     list.tick(left);
     if (approved.length > 0) void toast(textOf(`${own}.doneBefore`, approved.length));
@@ -154,7 +150,7 @@ export class BatchApproval {
       Tracker.errors.log(error);
       return people;
     });
-    const [approved, left] = partition([...found], (one) => managerStatusOf(one, rights) === 'approved');
+    const [approved, left] = partition(found, (one) => managerStatusOf(one, rights) === 'approved');
     return { approved, left };
   }
 

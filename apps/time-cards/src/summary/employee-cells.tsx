@@ -6,7 +6,7 @@ import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import type { ReactNode } from 'react';
 import { ExceptionsIndicator } from './exceptions-indicator';
-import { managerStatuses, managerStatusOf, ownApprovalOf, ownApprovalTexts, type SummaryRights } from './statuses';
+import { managerStatuses, managerStatusOf, ownApprovalOf, type SummaryRights } from './statuses';
 import type { Key } from './texts/en';
 
 /** Whose time card it is, and whether something in it needs a look. */
@@ -66,7 +66,7 @@ export function StatusCell({ row, rights, isUnderWay }: StatusCellProps) {
   return (
     <span className="time-cards-status">
       {status && <QelStatusIndicator statusType={status.look} text={text(status.text) + count} />}
-      {own && <small>{text(ownApprovalTexts[own])}</small>}
+      {own && <small>{text(`vandrel.app.time.cards.own.${own}`)}</small>}
       {!manager && !own && '—'}
     </span>
   );

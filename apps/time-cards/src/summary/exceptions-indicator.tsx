@@ -19,7 +19,7 @@ interface Words {
 
 /** Each type once, the latest first, by what it is called: "Clock-out is missing (2)", "Late in (3, 1 acknowledged)". */
 function exceptionLines(exceptions: readonly SummaryException[], { unnamed, seen }: Words): { lines: string[]; more: number } {
-  const latest = sortBy([...exceptions], ['ApplyToDate']).reverse();
+  const latest = sortBy(exceptions, ['ApplyToDate']).reverse();
   // The service may add the time: "Late in - 8:03".
   const nameOf = ({ ExceptionMessage = '' }: SummaryException) => ExceptionMessage.split(' - ')[0]!;
   // Plain numbers would not keep their order.

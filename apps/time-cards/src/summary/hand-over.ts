@@ -5,7 +5,6 @@ import { openTimeAdmin } from '@vandrel/time/admin-stage';
 import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigator';
 import type { TimePerson, UserId } from '@vandrel/time/records';
 import type { StageFilters } from './summary-filters';
-import type { Key } from './texts/en';
 
 /** With what any list of people opens the time card of one of them. */
 export interface TimeCardDetailsContext {
@@ -29,8 +28,7 @@ export interface TimeCardDetailsContext {
 
 /** From the time cards of everybody. `QelTrail` leads back to them as they were left. */
 export function openCard(app: string, context: TimeCardDetailsContext): void {
-  // Whoever stays has answered; any other failure is the page's to show.
-  openFrom('vandrel.app.time.cards.title' satisfies Key, { app }, context).catch(() => undefined);
+  openFrom('vandrel.app.time.cards.title', { app }, context);
 }
 
 /** The `otherwise` of a card's `QelTrail`: for whoever has come by a link, to the time cards of everybody. */

@@ -15,7 +15,7 @@ export function InsightsPanel({ sections, testIdPrefix }: InsightsPanelProps) {
     <QelCard
       key={title}
       className="time-cards-insights"
-      header={text(title)}
+      header={title}
       collapsible
       hidden={chips.length === 0}
       autoId={`${testIdPrefix}_${at}`}

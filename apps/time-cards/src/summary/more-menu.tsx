@@ -1,10 +1,9 @@
 import { openDrawer } from '@vandrel/framework/drawers';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { isOffered } from '@vandrel/framework/global-state';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { useText } from '@vandrel/framework/locale';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { openFrom } from '@vandrel/framework/way-back';
 import { cardApplication } from '@vandrel/time/admin-stage';
 import { tell } from '@vandrel/time/notices';
@@ -33,9 +32,8 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
   const text = useText<Key>();
   const [report, setReport] = useState<{ component: string; asked: number; data: object }>();
   const { period, host } = controller;
-  const states = inject(GlobalStateService);
 
-  const openBatch = () => openFrom(`${own}.title` satisfies Key, { app: batchChanges }).catch(() => undefined);
+  const openBatch = () => openFrom(`${own}.title`, { app: batchChanges });
   const addPunches = () => {
     const card = cardApplication(host.hasNewerCard);
     openDrawer('WorkerDayStage', {
@@ -47,7 +45,7 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
   const remind = () => openDrawer('SendRemindersDrawer', { from: period!.from, to: period!.to });
   const openReport = (component: string) => () => {
     const { from: StartDate, to: EndDate } = period!;
-    const data = { StartDate, EndDate, EmailID: UserInfoHelper.helper.getUserInfo().email, CAID: host.account.caid };
+    const data = { StartDate, EndDate, EmailID: userInfo().email, CAID: host.account.caid };
     setReport({ component, asked: (report?.asked ?? 0) + 1, data });
   };
   const openDisplay = () =>
@@ -66,7 +64,7 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
         onOpen={() => summaryAnalytics.openMenu(seen(controller.list))}
         options={() => [
           ...options,
-          ...(states.isAppAvailable(batchChanges) ? [option('batch', openBatch)] : []),
+          ...(isOffered(batchChanges) ? [option('batch', openBatch)] : []),
           ...(period && rightsIn(host.access).section('TIMECARD').edit ? [option('missing', addPunches)] : []),
           ...(period
             ? [

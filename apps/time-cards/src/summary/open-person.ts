@@ -1,5 +1,4 @@
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { isOffered } from '@vandrel/framework/global-state';
 import { openFrom } from '@vandrel/framework/way-back';
 import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { TimePerson } from '@vandrel/time/records';
@@ -8,19 +7,15 @@ import { type Approvals, peopleIn } from './approval-filters';
 import { openCard } from './hand-over';
 import { type SummaryFilterValues, stageFiltersOf } from './summary-filters';
 import type { SummaryList } from './summary-list';
-import type { Key } from './texts/en';
 
 const person = 'TAA_ADMIN_HUB_EE_DETAILS';
 
 /** Whether time administration tells more of a person: their punches, their week, and what went wrong. */
-export const hasPerson = () => inject(GlobalStateService).isAppAvailable(person);
+export const hasPerson = () => isOffered(person);
 
 export function openPerson({ UserID, FirstName, LastName, EmpIdentifier }: SummaryEmployee, hasTimeCardViewAccess: boolean) {
   const selectedEmployee = { userId: UserID, firstName: FirstName, lastName: LastName, employeeId: EmpIdentifier };
-  // Whoever stays has answered; any other failure is the page's to show.
-  openFrom('vandrel.app.time.cards.title' satisfies Key, { app: person }, { selectedEmployee, hasTimeCardViewAccess }).catch(
-    () => undefined,
-  );
+  openFrom('vandrel.app.time.cards.title', { app: person }, { selectedEmployee, hasTimeCardViewAccess });
 }
 
 /** Their time card. From there one steps through the same people, in the same order. */

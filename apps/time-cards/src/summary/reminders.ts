@@ -6,7 +6,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { UserId } from '@vandrel/time/records';
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 import type { Key } from './texts/en';
 
 const textOf = textBy<Key>();
@@ -35,7 +35,7 @@ export class Reminders {
     } finally {
       this.underway.delete(UserID);
     }
-    runInAction(() => this.sent.add(UserID));
+    this.sent.add(UserID);
     await say('vandrel.app.time.cards.reminder.sent');
   }
 }

@@ -9,11 +9,6 @@ export interface SummaryRights {
 
 /** How far somebody's own approvals have come. */
 type OwnApproval = 'approved' | 'partly' | 'none';
-export const ownApprovalTexts: Readonly<Record<OwnApproval, Key>> = {
-  approved: 'vandrel.app.time.cards.own.approved',
-  partly: 'vandrel.app.time.cards.own.partly',
-  none: 'vandrel.app.time.cards.own.none',
-};
 
 function ownTimeCard(employee: SummaryEmployee): OwnApproval | undefined {
   const { EmpApprovalIn: hasIn, EmpApprovalOut: hasOut, EmpUnapprovalIn: lacksIn, EmpUnapprovalOut: lacksOut } = employee;

@@ -7,7 +7,6 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { Query } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
-import { remover } from '@vandrel/framework/remover';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { keep, kept } from '@vandrel/framework/way-back';
@@ -18,7 +17,7 @@ import type { GrandTotals, SummaryEmployee } from '@vandrel/time/operations';
 import { type PeriodSelection, presentPeriod, type ShownPeriod } from '@vandrel/time/period-navigator';
 import type { AccessTemplate, TimePreference, UserId } from '@vandrel/time/records';
 import { isEqual, omit } from 'es-toolkit';
-import { observable, reaction, runInAction, when } from 'mobx';
+import { observable, reaction, when } from 'mobx';
 import { type Alert, loadAlerts } from './alerts';
 import { ApprovalFilters } from './approval-filters';
 import { type Asked, everybody, rangeOf } from './asked';
@@ -90,10 +89,9 @@ export class SummaryController {
   readonly isCounted = observable.box(false);
   private readonly transactions: Transactions;
   private place: Place | undefined;
-  private last: Query<Filters> | undefined;
-  /** For which days there are insights, and for whom totals. */
-  private summed: ShownPeriod | undefined;
-  private totalled: Asked | undefined;
+  /** The days whose insights are there, and the people whose totals. */
+  private insightsOf: ShownPeriod | undefined;
+  private totalsOf: Asked | undefined;
 
   constructor(readonly host: SummaryHost) {
     const { account, access, rights, seesTimeOff, isClassic } = host;
@@ -196,7 +194,7 @@ export class SummaryController {
       ),
       alerts.end,
       // One that was on its way when somebody came back from a card, too.
-      remover(quon.bus.on(rangeChanged, this.refresh)),
+      quon.bus.on(rangeChanged, this.refresh),
       approval.end,
       insights.end,
       totals.end,
@@ -257,8 +255,8 @@ export class SummaryController {
   readonly refresh = async (): Promise<void> => {
     const { list, approvals, alerts } = this;
     const { filters, query } = list;
-    this.totalled = undefined;
-    this.summed = undefined;
+    this.totalsOf = undefined;
+    this.insightsOf = undefined;
     approvals.forget();
     void alerts.again();
     const isDone = await approvals.isDone(asked(query), filters.applied).catch(() => false);
@@ -285,17 +283,17 @@ export class SummaryController {
     if (!period) return;
     if (this.host.isClassic) this.approvals.read(asked(query)).catch(logAndSwallow('The approvals could not be counted.'));
     const people = await this.people(query);
-    const isKnown = isEqual(people, this.totalled);
-    const hasInsights = isEqual(period, this.summed);
+    const isKnown = isEqual(people, this.totalsOf);
+    const hasInsights = isEqual(period, this.insightsOf);
     if (!isKnown && people) void this.totals.run(people);
     if (!hasInsights) void this.insights.run(period);
     if (isKnown && hasInsights) this.transactions.leave();
-    this.totalled = people;
-    this.summed = period;
+    this.totalsOf = people;
+    this.insightsOf = period;
   }
 
   private async ask(query: Query<Filters>) {
-    this.measure(query);
+    this.transactions.startFor(query);
     const { page, size, sort } = query;
     const people = await this.people(query);
     if (!people) return { rows: [], total: 0, columns: undefined };
@@ -311,21 +309,10 @@ export class SummaryController {
     // Where it isn't told there is one page more, for as long as they come full.
     const isLast = rows.length < size;
     const total = TotalEmployees ?? (page - 1) * size + rows.length + (isLast ? 0 : 1);
-    runInAction(() => this.isCounted.set(isLast || TotalEmployees !== undefined));
+    this.isCounted.set(isLast || TotalEmployees !== undefined);
     // One that was removed elsewhere has none: its user still wants to see something.
     const isCustom = CustomLayoutID !== standardLayout && CustomLayoutColumns.length > 0;
     return { rows, total, columns: isCustom ? CustomLayoutColumns : undefined, hasAdjustments };
-  }
-
-  /** What somebody has done to see this. */
-  private measure(query: Query<Filters>) {
-    const { last } = this;
-    const now = { search: query.search, filters: { ...query.filters } } as Query<Filters>;
-    this.last = now;
-    if (!last) return this.transactions.start('LOAD_TIMECARDSUMMARY');
-    if (!isEqual(last.filters.period, now.filters.period)) return this.transactions.start('NAVIGATE_TIMECARDSUMMARY');
-    if (last.search !== now.search) return this.transactions.start('SEARCH_TIMECARDSUMMARY');
-    if (!isEqual(omit(last.filters, ['period']), omit(now.filters, ['period']))) this.transactions.start('FILTER_TIMECARDSUMMARY');
   }
 
   private find(ids: readonly UserId[], period: ShownPeriod): Promise<readonly SummaryEmployee[]> {

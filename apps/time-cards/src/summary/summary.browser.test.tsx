@@ -1,9 +1,8 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { addManifests, findScreen } from '@vandrel/framework/manifests';
-import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { addManifests } from '@vandrel/framework/manifests';
 import { quon } from '@vandrel/quon/quon';
-import { button } from '@vandrel/sandbox/screen-for-tests';
+import { button, hosted, menuitem } from '@vandrel/sandbox/screen-for-tests';
 import { punchSources, punchTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import type { TimePreference } from '@vandrel/time/records';
@@ -24,12 +23,7 @@ async function load(username: string, given: TimeCardSummaryLoadArgs, component 
   world.setClock('2026-03-16T15:00:00-04:00');
   addManifests(manifest);
   await inject(GlobalStateService).setState({ app: 'TAA_ADMIN', clients: [company] });
-  const view = await findScreen('components', component)!.load();
-  const element = document.body.appendChild(hostComponent(view, component));
-  onTestFinished(async () => {
-    await element.unload();
-    element.remove();
-  });
+  const element = await hosted(component);
   void element.load(given);
   return { ...visitor, leave: () => element.unload() };
 }
@@ -118,7 +112,6 @@ test('those with missing punches wait for them; whom the service refuses is name
 
 test('on a phone, whoever approves everybody at the foot of the list sees who lacks a punch', async () => {
   await page.viewport(390, 844);
-  onTestFinished(() => page.viewport(1440, 900));
   await open();
   await button('Approve time cards').click();
   await page.getByRole('checkbox', { name: 'Select all' }).click();
@@ -240,7 +233,7 @@ test('whoever may only look is told so, and reads no pay', async () => {
   await button(/^Labor cost/).click();
   await expect.element(page.getByRole('columnheader', { name: 'Total earnings' })).toBeVisible();
   expect(document.querySelector('table')!.textContent).not.toContain('$');
-  await vi.waitFor(() => expect(sent('INSIGHTS').length).toBeGreaterThan(0));
+  await expect.poll(() => sent('INSIGHTS').length).toBeGreaterThan(0);
 });
 
 test.each(['PAY_ADJUSTMENTS', 'PAYADJUSTMENTS'])('with a right to "%s" alone, somebody sees these, but no hours', async (SectionType) => {
@@ -318,13 +311,13 @@ test('by approvals, list and totals are about the same people; where nobody is l
 });
 
 test('a reminder that fails says so, and can be sent again; one that was sent cannot', async () => {
-  const { conditions, sent } = await open('admin', 'AdminTimeCardSummary');
+  const { conditions, loseNextAnswer, sent } = await open('admin', 'AdminTimeCardSummary');
   const reminder = 'SEND_TIMECARD_NOTIFICATION';
   const remind = async (name = 'Alvarez, Marisol') => {
     await button(new RegExp(`^More for ${name}`)).click();
-    await page.getByRole('menuitem', { name: 'Send reminder' }).click();
+    await menuitem('Send reminder').click();
   };
-  conditions.add({ address: reminder, status: 504, isDone: true, times: 1 });
+  loseNextAnswer(reminder, 504);
   await remind('Bennett, Cole');
   await expect.element(page.getByText('The reminder to Bennett, Cole may have been sent already.')).toBeVisible();
   conditions.add({ address: reminder, refusal: 'Not now.', times: 1 });
@@ -333,7 +326,7 @@ test('a reminder that fails says so, and can be sent again; one that was sent ca
   await remind();
   await expect.element(page.getByText('Time card reminder sent to Alvarez, Marisol')).toBeVisible();
   await button(/^More for Alvarez, Marisol/).click();
-  await expect.element(page.getByRole('menuitem', { name: 'Reminder sent' })).toBeDisabled();
+  await expect.element(menuitem('Reminder sent')).toBeDisabled();
   expect(sent(reminder)).toHaveLength(3);
 
   // One that takes its time keeps nobody else from being reminded.
@@ -368,8 +361,8 @@ test('a report is asked for once, and not again with the next period', async () 
   document.addEventListener('lazyload', answer);
   onTestFinished(() => document.removeEventListener('lazyload', answer));
   await button('More for all time cards').click();
-  await page.getByRole('menuitem', { name: 'Email time card report' }).click();
-  await vi.waitFor(() => expect(load).toHaveBeenCalledOnce());
+  await menuitem('Email time card report').click();
+  await expect.poll(() => load).toHaveBeenCalledOnce();
   await button('Previous period').click();
   await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
   expect(load).toHaveBeenCalledOnce();
@@ -379,5 +372,5 @@ test('a search is reported with what it has found', async () => {
   const { reported } = await open('admin', 'AdminTimeCardSummary');
   await page.getByRole('searchbox').fill('Alvarez');
   await expect.element(page.getByText('Bennett, Cole')).not.toBeInTheDocument();
-  await vi.waitFor(() => expect(reported('Search Employee List')).toMatchObject([{ dimension65: '1 Employees' }]));
+  await expect.poll(() => reported('Search Employee List')).toMatchObject([{ dimension65: '1 Employees' }]);
 });

@@ -1,7 +1,9 @@
-import { criticalTransaction, startMeasure } from '@vandrel/framework/measured';
-import { Tracker } from '@vandrel/framework/tracking';
+import type { Query } from '@vandrel/framework/list';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { TimeOperations } from '@vandrel/time/operations';
+import { type Step, startStep } from '@vandrel/time/step';
+import { isEqual, omit } from 'es-toolkit';
+import type { Filters } from './summary-list';
 
 type Call = Parameters<TimeAccount['call']>[0];
 const data = 'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA';
@@ -63,7 +65,7 @@ type TransactionType = keyof typeof definitions;
 
 interface Running {
   type: TransactionType;
-  txid: string;
+  step: Step;
   left: Set<Call>;
   /** Calls that are on their way. */
   out: number;
@@ -75,17 +77,26 @@ interface Running {
 /** There is one at a time: what begins anew ends the one before. Its name and id go along with every call meanwhile. */
 export class Transactions {
   private running: Running | undefined;
+  private last: Pick<Query<Filters>, 'search' | 'filters'> | undefined;
 
   constructor(private readonly isClassic = false) {}
+
+  /** By what somebody has done to see this. */
+  startFor({ search, filters: { ...filters } }: Query<Filters>) {
+    const { last } = this;
+    this.last = { search, filters };
+    if (!last) return this.start('LOAD_TIMECARDSUMMARY');
+    if (!isEqual(last.filters.period, filters.period)) return this.start('NAVIGATE_TIMECARDSUMMARY');
+    if (last.search !== search) return this.start('SEARCH_TIMECARDSUMMARY');
+    if (!isEqual(omit(last.filters, ['period']), omit(filters, ['period']))) this.start('FILTER_TIMECARDSUMMARY');
+  }
 
   start(type: TransactionType): void {
     if (this.running?.type === type) return;
     this.end();
     const { name, label, classic, tag, calls } = definitions[type];
-    const txid = Tracker.generateUUID();
-    const record = { category: 'TimeApp', type: 'measure', tags: ['admin', tag], criticalTransaction: criticalTransaction(name, txid) };
-    const stop = startMeasure(this.isClassic ? classic : label, record);
-    this.running = { type, txid, left: new Set(calls), out: 0, stop };
+    const started = startStep(this.isClassic ? classic : label, name, ['admin', tag], { type: 'measure' });
+    this.running = { type, ...started, left: new Set(calls), out: 0 };
   }
 
   /** Whoever gives up ends it, too: what was measured so far counts. */
@@ -112,7 +123,7 @@ export class Transactions {
       running.out += 1;
     }
     try {
-      return await account.call(name, params, running && { transaction: definitions[running.type].name, txid: running.txid });
+      return await account.call(name, params, running?.step);
     } finally {
       if (waits) {
         running.out -= 1;

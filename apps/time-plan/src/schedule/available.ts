@@ -1,7 +1,7 @@
 import { addDays, type Day, daysFrom, weekdayOf } from '@vandrel/core/day';
 import { free, place, type Span, type Stretch, type Window } from '@vandrel/schedule-grid/geometry';
 import type { AvailabilityEntry } from '@vandrel/time/availability';
-import { dayIn } from '@vandrel/time/clock';
+import { dayIn, timeOfDay } from '@vandrel/time/clock';
 
 /** Of the entries only the time of day counts. What ends before it begins, or within the hour after midnight, ends on the next day. */
 export function spansOn(entries: readonly AvailabilityEntry[], days: readonly Day[]): Span[] {
@@ -9,8 +9,8 @@ export function spansOn(entries: readonly AvailabilityEntry[], days: readonly Da
     entries
       .filter(({ DayIndex }) => DayIndex === weekdayOf(day))
       .map(({ StartDateTime, EndDateTime }) => {
-        const start = StartDateTime.slice(11, 16);
-        const end = EndDateTime.slice(11, 16);
+        const start = timeOfDay(StartDateTime);
+        const end = timeOfDay(EndDateTime);
         return { start: `${day}T${start}:00`, end: `${end <= start || end < '01:00' ? addDays(day, 1) : day}T${end}:00` };
       }),
   );

@@ -3,7 +3,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { DayName } from '@vandrel/schedule-grid/day-list';
-import { dayIn } from '@vandrel/time/clock';
+import { dayIn, midnight } from '@vandrel/time/clock';
 import { secondsBetween } from '@vandrel/time/periods';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { observer } from 'mobx-react-lite';
@@ -22,7 +22,7 @@ const wholeDay = 24 * 3600;
 const isOn =
   (day: string) =>
   ({ start, end }: Entry) =>
-    dayIn(start) === day || (secondsBetween(start, end) >= wholeDay && dayIn(start) < day && end > `${day}T00:00:00`);
+    dayIn(start) === day || (secondsBetween(start, end) >= wholeDay && dayIn(start) < day && end > midnight(day));
 
 /** One day, person by person, where there is no room for a grid. */
 export const DayList = observer(function DayList({ controller }: { controller: ScheduleController }) {

@@ -1,10 +1,9 @@
 import { weekStart } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { toast } from '@vandrel/framework/toasts';
 import { lengthOf, minutesAt, type Span } from '@vandrel/schedule-grid/geometry';
 import { surelyGone } from '@vandrel/time/account';
@@ -14,7 +13,6 @@ import { nameWithNumber, placed, type WallClock } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { deleteShift } from '@vandrel/time/schedule-client';
 import { shiftNow } from '@vandrel/time/shift-entry';
-import { when } from 'mobx';
 import { shiftAnalytics } from '../shifts/shift-analytics';
 import type { ShiftDrawerContext } from '../shifts/shift-context';
 import { askingAbout, whichShift } from '../shifts/which-shift';
@@ -87,7 +85,7 @@ export class Planning {
   /** As it stands once its moves are stored, and what was saved in the drawer has come back. */
   private async settled({ key }: Entry): Promise<{ person: ScheduleEmployee; shift: ScheduleShift } | undefined> {
     await this.moving;
-    await when(() => this.schedule.plan.state !== 'loading');
+    await this.schedule.plan.settled();
     const { entries, found, isOpen } = this.schedule;
     if (!isOpen) return undefined;
     for (const person of found) {
@@ -124,9 +122,9 @@ export class Planning {
     const question = textOf(message.text as Key);
     if (!isFromDrawer) askingAbout(message, this.which(shift));
     shiftAnalytics.askToDelete(isFromDrawer);
-    const { value } = await inject(INotificationService).displaySingleMessage({ message });
-    if (value !== DeleteConfirmMessage.CONTINUE) {
-      shiftAnalytics.keep(isFromDrawer, question, value !== undefined);
+    const answer = await showMessage(message);
+    if (answer !== DeleteConfirmMessage.CONTINUE) {
+      shiftAnalytics.keep(isFromDrawer, question, answer !== undefined);
       return false;
     }
     shiftAnalytics.remove(isFromDrawer, question);
@@ -166,7 +164,7 @@ export class Planning {
     } finally {
       if (schedule.isOpen) void plan.again();
     }
-    await when(() => plan.state !== 'loading');
+    await plan.settled();
     if (!isLast || !schedule.isOpen || schedule.view !== 'WEEK_VIEW') return;
     const key = changes.keyOf(changed);
     const entry = schedule.entries[person.UserID]?.find((one) => one.key === key);

@@ -17,17 +17,18 @@ import { scheduleGuard } from '@vandrel/time/admin-stage';
 import { dayIn } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import type { AccessTemplate, TimePreference, UserId, WallClock } from '@vandrel/time/records';
-import { rightsIn } from '@vandrel/time/rights';
+import { rightsIn, type SectionRights } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift, ScheduleView } from '@vandrel/time/schedule';
 import { notifyWorkers, readEmployees, readSchedule, type Schedule, type ScheduleQuery } from '@vandrel/time/schedule-client';
+import type { Step } from '@vandrel/time/step';
 import { delay, isEqual, isSubset } from 'es-toolkit';
-import { computedStruct, reaction, runInAction } from 'mobx';
+import { computedStruct, reaction } from 'mobx';
 import { type Entry, entriesOf } from './entries';
 import { askToNotify } from './leaving';
 import { Planning, scheduleMessages } from './planning';
 import { type Shown, scheduleAnalytics } from './schedule-analytics';
 import { isMeant, requestOf, type ScheduleFilterValues, scheduleFilters } from './schedule-filters';
-import { type Step, startStep } from './schedule-steps';
+import { type ScheduleStep, startScheduleStep } from './schedule-steps';
 import { ShiftChanges } from './shift-changes';
 import { storeMove } from './shift-times';
 
@@ -59,10 +60,10 @@ interface Kept {
 export class ScheduleController {
   readonly filters = new Filters(scheduleFilters);
   readonly people: Load<readonly ScheduleEmployee[]>;
-  readonly plan: Load<Plan>;
+  readonly plan = new Load(() => this.read());
   readonly changes: ShiftChanges<ScheduleShift>;
   readonly planning = new Planning(this);
-  readonly rights: { view: boolean; add: boolean; edit: boolean; delete: boolean };
+  readonly rights: SectionRights;
   readonly notifying = new Action(() => this.notify(), scheduleMessages);
   /** The hours of the day view; its day is the one that is shown in every view. */
   window: Window;
@@ -76,8 +77,8 @@ export class ScheduleController {
   private wideView: Exclude<ScheduleView, 'MOBILE_VIEW'> = 'WEEK_VIEW';
   private turnedTo = 1;
   /** Whom the requests of a measured step belong to. */
-  private asking: { transaction: string; txid: string } | undefined = undefined;
-  private step: Step | undefined = 'load';
+  private asking: Step | undefined = undefined;
+  private step: ScheduleStep | undefined = 'load';
 
   constructor(
     readonly host: ScheduleHost,
@@ -90,7 +91,6 @@ export class ScheduleController {
     this.window = { day: dayIn(now), startHour: firstHour, hours: dayHours };
     this.rights = rightsIn(access).section('SCHEDULES_VISUALSCHEDULER');
     this.people = new Load(() => readEmployees(account, this.request));
-    this.plan = new Load(() => this.read());
     observed(this, { query: computedStruct });
   }
 
@@ -106,8 +106,8 @@ export class ScheduleController {
     if (day) this.window = { ...this.window, day };
     this.isOpen = true;
     scheduleAnalytics.openTab();
-    void people.run();
     return [
+      people.start(),
       // Who is planned on a day, or isn't, is another question on the next one.
       reaction(
         () => [filters.applied, filters.applied.data.length > 0 && [this.view, this.days]],
@@ -134,12 +134,9 @@ export class ScheduleController {
       onNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', () => void plan.again()),
       onNotice('TIME_OFF_CHANGED', () => void plan.again()),
       whileSeen(() => {
-        runInAction(() => {
-          this.now = host.now;
-        });
+        this.now = host.now;
       }, 60_000),
       inject(FormManager).registerGuard(scheduleGuard, { prompt: () => this.mayLeave() }),
-      people.end,
       plan.end,
       () => {
         this.isOpen = false;
@@ -287,9 +284,7 @@ export class ScheduleController {
   private async mayLeave() {
     if (!this.isNoticeDue) return;
     // Those concerned may be out of sight while somebody else is looked for.
-    runInAction(() => {
-      this.search = '';
-    });
+    this.search = '';
     // A colleague may have told them meanwhile. Nobody is kept waiting for long to hear that.
     await Promise.race([this.plan.again(), delay(patience)]);
     if (!this.isNoticeDue) return;
@@ -310,8 +305,8 @@ export class ScheduleController {
     this.step = undefined;
     // People who were looked for among those that are there already.
     if (!step && plan.state === 'loaded' && covers(plan.value!.query, query)) return;
-    const measure = step && (step === 'load' || !this.isNarrow) ? startStep(step) : undefined;
-    this.asking = measure?.options;
+    const measure = step && (step === 'load' || !this.isNarrow) ? startScheduleStep(step) : undefined;
+    this.asking = measure?.step;
     const answer = plan.replace();
     this.asking = undefined;
     await answer;
@@ -327,6 +322,4 @@ export class ScheduleController {
 }
 
 const covers = (known: ScheduleQuery, wanted: ScheduleQuery) =>
-  isEqual([known.days, known.week], [wanted.days, wanted.week]) &&
-  isSubset([...known.shown], [...wanted.shown]) &&
-  isSubset([...known.all], [...wanted.all]);
+  isEqual([known.days, known.week], [wanted.days, wanted.week]) && isSubset(known.shown, wanted.shown) && isSubset(known.all, wanted.all);

@@ -45,7 +45,7 @@ export function requestOf(
     SelectedTemplateIDs: idsOf(template),
     SelectedEmploymentStatuses: order.filter((code) => status.some((one) => employments[one].some((other) => other === code))),
     SelectedOrganizationIDs: idsOf(unit),
-    SelectedCheckBoxItems: { scheduleView: view, selectedDate: startOf(day), checkBoxItems: [...data] },
+    SelectedCheckBoxItems: { scheduleView: view, selectedDate: startOf(day), checkBoxItems: data },
     SelectedCustomFilter: idsOf(custom)[0] ?? 0,
   };
 }

@@ -39,21 +39,18 @@ export const Schedule = observer(function Schedule({ host, tools }: ScheduleProp
   const text = useText<Key>();
   const isNarrow = useMedia(listWidth);
   const controller = useController(() => new ScheduleController(host, isNarrow));
-  const { people, plan, found, page, pages, pageSize, turnTo, resize, setNarrow } = controller;
+  const { people, plan, found, page, pages, pageSize, resize, setNarrow } = controller;
   useLayoutEffect(() => setNarrow(isNarrow), [setNarrow, isNarrow]);
-  /** Whoever turns the page is below it, and reads on from the top. */
-  const turn = (to: number, action?: string) => {
-    turnTo(to, action);
-    document.getElementById('appContainer')?.scrollTo({ top: 0 });
-  };
   const pager = {
     page,
     pages,
     pageSize,
-    nextPageFunc: () => turn(page + 1, 'Next Page'),
-    prevPageFunc: () => turn(page - 1, 'Previous Page'),
-    gotoPageFunc: (to: number) => turn(to),
-    onSelectItemsPerPageFunc: resize,
+    resize,
+    turnTo(to: number) {
+      controller.turnTo(to, { [page + 1]: 'Next Page', [page - 1]: 'Previous Page' }[to]);
+      // Whoever turns the page is below it, and reads on from the top.
+      document.getElementById('appContainer')?.scrollTo({ top: 0 });
+    },
   };
   return (
     <div id="taaAdminSchedule" className="time-schedule">

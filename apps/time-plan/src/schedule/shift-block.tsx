@@ -6,7 +6,8 @@ import { placed, type TimePreference } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import { isUndecided } from '@vandrel/time/time-off-status';
 import type { CSSProperties } from 'react';
-import { colorOf, type Entry } from './entries';
+import type { Entry } from './entries';
+import { shiftColor } from './shift-color';
 import type { Key } from './texts/en';
 
 interface ShiftBlockProps {
@@ -44,7 +45,7 @@ export function ShiftBlock({ entry, preference, isInConflict, day, within }: Shi
       className="time-shift"
       data-user-id={userId}
       data-schedule-id={shift.ScheduleID}
-      style={{ '--shift': colorOf(ColorCode ?? '') } as CSSProperties}
+      style={{ '--shift': shiftColor(ColorCode) } as CSSProperties}
       title={[times, place, ...marks, Note].filter(Boolean).join('\n')}
       data-conflict={isInConflict || undefined}
       data-untold={!UserHasBeenNotified || undefined}

@@ -1,6 +1,7 @@
 import type { TimeAccount } from '@vandrel/time/account';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import { moveShift } from '@vandrel/time/schedule-client';
+import { delay } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { ShiftChanges } from './shift-changes';
 
@@ -8,7 +9,7 @@ import { ShiftChanges } from './shift-changes';
 function schedule() {
   let stored = { ScheduleID: 1, ScheduleDraftID: 0, StartDateTime: '2026-03-05T08:00:00' } as ScheduleShift;
   const call = async (_: string, { ScheduleId, NewShiftStart }: { ScheduleId: number; NewShiftStart: string }) => {
-    await new Promise((resolve) => setTimeout(resolve));
+    await delay(0);
     if (ScheduleId !== stored.ScheduleID) throw new Error(`There is no shift ${ScheduleId}.`);
     if (NewShiftStart.endsWith('T00:00:00')) throw new Error('Not at midnight.');
     stored = { ...stored, ScheduleID: stored.ScheduleID + 1, StartDateTime: NewShiftStart };

@@ -1,6 +1,6 @@
 import { oneByOne } from '@vandrel/framework/queue';
 import type { ScheduleShift, ShiftIdentity } from '@vandrel/time/schedule';
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 
 interface Change {
   /** None once it is deleted. */
@@ -58,7 +58,7 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
   /** It has been deleted. */
   remove(shift: ShiftIdentity): void {
     this.count += 1;
-    runInAction(() => this.changes.set(this.keyOf(shift), { shift: undefined, saved: this.count }));
+    this.changes.set(this.keyOf(shift), { shift: undefined, saved: this.count });
   }
 
   /**
@@ -75,7 +75,7 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
     const former = this.changes.get(key);
     const isSeen = former?.saved !== undefined && former.saved <= seen;
     const isLast = () => this.changes.get(key) === change;
-    runInAction(() => this.changes.set(key, change));
+    this.changes.set(key, change);
     try {
       const stored = await this.saves(async () => {
         await ask?.();
@@ -86,7 +86,7 @@ export class ShiftChanges<Stored extends ShiftIdentity = ShiftIdentity> {
       this.count += 1;
       change.saved = this.count;
     } catch (error) {
-      runInAction(() => isLast() && this.changes.delete(key));
+      if (isLast()) this.changes.delete(key);
       throw error;
     }
     return isLast();

@@ -11,12 +11,12 @@ const on = (day: string, start: string, end: string) => ({ StartDateTime: `${day
 
 /** A shift from 4:00 to 12:30, as somebody has it on their screen. */
 async function open() {
-  const { company, conditions, world } = signIn('admin');
+  const { company, world, ...visitor } = signIn('admin');
   world.setClock('2026-03-11T09:00:00-04:00');
   const account = timeAccount(company);
   const [seen] = await shiftsOf(account, [1003], { from: tuesday, to: tuesday });
   const move = (to: ReturnType<typeof on>) => storeMove(account, { ...seen!, ...to }, seen!);
-  return { account, conditions, seen: seen!, move };
+  return { ...visitor, account, seen: seen!, move };
 }
 
 test.each([
@@ -39,8 +39,8 @@ test('a shift that others have changed is not stretched, and one that they have 
 });
 
 test('a move whose answer is lost is looked up', async () => {
-  const { account, conditions, move } = await open();
-  conditions.add({ address: 'UPSERT_SHIFT', status: 504, isDone: true, times: 1 });
+  const { account, conditions, loseNextAnswer, move } = await open();
+  loseNextAnswer('UPSERT_SHIFT', 504);
   const stored = await move(on(monday, '04:00', '12:30'));
   expect(spanOf((await shiftNow(account, stored))!)).toEqual(spanOf(on(monday, '04:00', '12:30')));
   conditions.add({ address: 'UPSERT_SHIFT', status: 504, times: 1 });

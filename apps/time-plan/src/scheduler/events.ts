@@ -1,5 +1,4 @@
 import type { Day } from '@vandrel/core/day';
-import { type Remover, remover } from '@vandrel/framework/remover';
 import { tracked } from '@vandrel/framework/tracking';
 import { quon } from '@vandrel/quon/quon';
 import type { UserId } from '@vandrel/time/records';
@@ -18,7 +17,5 @@ interface SchedulerEvents {
 
 export const tellScheduler = <Event extends keyof SchedulerEvents>(event: Event, payload: SchedulerEvents[Event]): void =>
   void tracked(() => quon.bus.fire(event, payload));
-export const onSchedulerEvent = <Event extends keyof SchedulerEvents>(
-  event: Event,
-  hear: (payload: SchedulerEvents[Event]) => void,
-): Remover => remover(quon.bus.on(event, hear));
+export const onSchedulerEvent = <Event extends keyof SchedulerEvents>(event: Event, hear: (payload: SchedulerEvents[Event]) => void) =>
+  quon.bus.on(event, hear);

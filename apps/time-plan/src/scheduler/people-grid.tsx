@@ -22,7 +22,7 @@ const none: readonly never[] = [];
 /** Who works when. */
 export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps) {
   const text = useText<Key>();
-  const { rows, entries, plan, reveal, pages, canOpen, canMove, canTake, moveShift, openShift, week, host } = controller;
+  const { rows, entries, plan, reveal, paging, canOpen, canMove, canTake, moveShift, openShift, week, host } = controller;
   const { isWeek, dayNameOf, timeline } = useTimeline(controller);
   const availability = plan.people.value?.availability;
   const linesOn = (entries: readonly AvailabilityEntry[], day: Day) => {
@@ -43,7 +43,7 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
     // Another page begins at its top.
     <TimelineGrid
       {...timeline}
-      key={pages.page}
+      key={paging.page}
       label={text(`${own}.people`)}
       rows={rows}
       rowKey={({ UserID }) => UserID}

@@ -1,7 +1,6 @@
 import { addDays, type DayRange } from '@vandrel/core/day';
 import { isMissing } from '@vandrel/framework/errors';
 import { textBy } from '@vandrel/framework/locale';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { Tracker } from '@vandrel/framework/tracking';
 import { noneIfUnknown, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
 import { endOf, orUnknown, startOf } from '@vandrel/time/clock';
@@ -9,8 +8,9 @@ import { lastOrganizationLevel, transactions } from '@vandrel/time/codes';
 import { placed, type UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
-import { type DaysOff, daysOffOf, noted, rangeOf, readAvailability } from '@vandrel/time/schedule-client';
-import { type Step, shiftsOf } from '@vandrel/time/shift-entry';
+import { type DaysOff, daysOffOf, rangeOf, readAvailability } from '@vandrel/time/schedule-client';
+import { shiftsOf } from '@vandrel/time/shift-entry';
+import { measuredStep, type Step } from '@vandrel/time/step';
 import { groupBy, keyBy, sortBy } from 'es-toolkit';
 import type { WageEstimate } from './capacity';
 import type {
@@ -33,7 +33,7 @@ const named = ({ ID, Name = '' }: { ID: number; Name?: string }) => ({ ID, Name 
 export const idsOf = (people: readonly ScheduleEmployee[]): UserId[] => people.map(({ UserID }) => UserID);
 /** As some requests want it in place of `rangeOf`. */
 export const between = ({ from, to }: DayRange) => ({ StartDate: startOf(from), EndDate: endOf(to) });
-export const byOf = ({ ID, details }: Grouping) => ({ ScheduleByType: ID, ScheduleByDetailFilterIDs: [...details] });
+export const byOf = ({ ID, details }: Grouping) => ({ ScheduleByType: ID, ScheduleByDetailFilterIDs: details });
 export const aroundOf = ({ from, to }: DayRange): DayRange => ({ from: addDays(from, -1), to: addDays(to, 1) });
 
 /** By what needs can be grouped. Where the service doesn’t say: by the levels of the organization, whose names nobody knows. */
@@ -71,38 +71,37 @@ export async function readPeople(account: TimeAccount, query: PlanQuery, saved: 
   }
   const asked = { EmployeeUserIDList: people };
   const conflicting = { DateRangeStart: startOf(days.from), DateRangeEnd: endOf(days.to), SelectedUserIDs: people };
-  const step = { transaction: transactions.ADMIN_ADVSCHEDULE_PEOPLEGRID_LOAD, txid: Tracker.generateUUID() };
-  const reading = Promise.all([
-    shiftsOf(account, people, aroundOf(days), true, step),
-    readTimeOff(account, people, aroundOf(days), step),
-    readAvailability(account, people, step).catch(noted),
-    account.call('ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS', conflicting).catch(noted),
-    readPreferences(account, people).catch(noted),
-    account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS', { ...rangeOf(week), ...asked }).catch(noted),
-  ]);
-  const record = {
-    category: 'TimeApp',
-    tags: ['admin', 'AdminAdvancedSchedules'],
-    criticalTransaction: criticalTransaction(step.transaction, step.txid),
-  };
-  const [shifts, daysOff, availability, found, preferences, planned] = await measured(loadPeople, record, () => reading);
+  const [shifts, daysOff, availability, info, preferences, planned] = await measuredStep(
+    loadPeople,
+    transactions.ADMIN_ADVSCHEDULE_PEOPLEGRID_LOAD,
+    ['admin', 'AdminAdvancedSchedules'],
+    (step) =>
+      Promise.all([
+        shiftsOf(account, people, aroundOf(days), true, step),
+        readTimeOff(account, people, aroundOf(days), step),
+        readAvailability(account, people, step).catch(Tracker.errors.log),
+        account.call('ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS', conflicting).catch(Tracker.errors.log),
+        readPreferences(account, people).catch(Tracker.errors.log),
+        account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS', { ...rangeOf(week), ...asked }).catch(Tracker.errors.log),
+      ]),
+  );
   return {
     query,
     saved,
     shifts,
     ...daysOff,
     availability,
-    conflicts: found && (found.ShiftConflictList ?? []),
+    conflicts: info && (info.ShiftConflictList ?? []),
     preferences,
     hours: planned && new Map((planned.ScheduledTimeList ?? []).map(({ UserID, Seconds }) => [UserID, orUnknown(Seconds)])),
   };
 }
 
 export const readTimeOff = (account: TimeAccount, people: readonly UserId[], days: DayRange, step?: Step): Promise<DaysOff> =>
-  daysOffOf(account.call('GETTIMEOFFREQUESTS', { UserIDs: [...people], ...between(days) }, step));
+  daysOffOf(account.call('GETTIMEOFFREQUESTS', { UserIDs: people, ...between(days) }, step));
 
 export async function readPreferences(account: TimeAccount, people: readonly UserId[]): Promise<PreferencesByUser> {
-  const asked = { UserIDs: [...people] };
+  const asked = { UserIDs: people };
   const { WorkerPreferences = [] } = await account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES', asked);
   return keyBy(WorkerPreferences, ({ UserID }) => UserID);
 }
@@ -114,7 +113,7 @@ export async function readDrafts(account: TimeAccount, { days, grouping, employe
   const asked = grouping
     ? account.call('ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_CAPACITY_SCHEDULES', { ...between(days), ...byOf(grouping) })
     : account.call('ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_WORKER_SHIFTS', { ...rangeOf(days), UserIds: people });
-  return (await asked.catch(noted))?.HasDrafts ?? true;
+  return (await asked.catch(Tracker.errors.log))?.HasDrafts ?? true;
 }
 
 export async function readCapacity(account: TimeAccount, query: PlanQuery): Promise<CapacityPlan> {

@@ -2,7 +2,6 @@ import type { DayRange } from '@vandrel/core/day';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { CapacityShift, PeopleShiftConflict } from '@vandrel/time/advanced';
 import type { AccessTemplate, Seconds, TimePreference, UserId } from '@vandrel/time/records';
-import type { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift, WorkerSchedulePreferences } from '@vandrel/time/schedule';
 import type { Availabilities, DaysOff } from '@vandrel/time/schedule-client';
 
@@ -17,8 +16,6 @@ export interface PlanHost {
   /** 0 is Sunday. */
   weekStartDay: number;
 }
-
-export type Rights = ReturnType<ReturnType<typeof rightsIn>['section']>;
 
 /** What is looked at. */
 export interface PlanQuery {

@@ -3,9 +3,11 @@ import { provide } from '@vandrel/framework/injector';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { timeAccount } from '@vandrel/time/account';
 import type { PeopleShiftConflict } from '@vandrel/time/advanced';
+import { timeOfDay } from '@vandrel/time/clock';
 import { signIn } from '@vandrel/time/for-tests';
 import { placed } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
+import { rangeOf } from '@vandrel/time/schedule-client';
 import { nowhere } from '@vandrel/time/segments';
 import { entryOf, type ShiftEntry, ShiftOnce } from '@vandrel/time/shift-entry';
 import { when } from 'mobx';
@@ -29,7 +31,7 @@ async function open(username = 'admin') {
   const [preference, access] = await Promise.all([account.preference(), account.access()]);
   const isAgreed = vi.fn(async () => true);
   const showSimpleToast = vi.fn(async () => () => undefined);
-  provide(ToastFactory, { showSimpleToast } as never);
+  provide(ToastFactory, { showSimpleToast });
   const plan = new Plan({ account, preference, access, weekStartDay: 0 }, isAgreed);
   const { EmployeeList = [] } = await account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', {
     SelectedTemplateIDs: [],
@@ -43,6 +45,15 @@ async function open(username = 'admin') {
   const on = (day: string, start = '04:00', end = '12:30') => ({ start: `${day}T${start}:00`, end: `${day}T${end}:00` });
   const settled = () => when(() => plan.people.state === 'loaded');
   return { ...visitor, account, plan, query, isAgreed, showSimpleToast, idOf, shiftsOf, on, settled };
+}
+/** The same week by what each department needs, such as the `bakery`. */
+async function openNeeds() {
+  const page = await open();
+  const { plan, account } = page;
+  const [grouping] = await readGroupings(account);
+  const query = { ...page.query, grouping: { ...grouping!, details: [] } };
+  await plan.show(query);
+  return { ...page, query, bakery: () => plan.capacity.value!.rows.find(({ Name }) => Name === 'Main Street, Bakery')! };
 }
 
 test.each([
@@ -60,10 +71,10 @@ test.each([
   await settled();
   const moved = shiftsOf('Dubois').filter(({ ScheduleDraftID }) => ScheduleDraftID > 0);
   expect(moved.map(spanOf)).toEqual([second]);
-  const meals = (of: ScheduleShift) => placed(of.WorkerScheduleDetailList).map(({ StartDateTime }) => StartDateTime.slice(11, 16));
+  const meals = (of: ScheduleShift) => placed(of.WorkerScheduleDetailList).map(({ StartDateTime }) => timeOfDay(StartDateTime));
   expect([meals(shift), meals(moved[0]!)]).toEqual([['08:00'], ['09:00']]);
   // Whoever looks at it in the classic schedule still finds the former one.
-  const asked = { RangeStartDate: `${week.from}T00:00:00`, RangeEndDate: `${week.to}T23:59:59`, EmployeeUserIDList: [idOf('Dubois')] };
+  const asked = { ...rangeOf(week), EmployeeUserIDList: [idOf('Dubois')] };
   const { WorkerScheduleList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', asked);
   expect(placed(WorkerScheduleList).map(spanOf)).toContainEqual(spanOf(shift));
 });
@@ -94,7 +105,7 @@ test.each([
   await plan.saveShift({ ...entry, meals, startDay: week.from, endDay: week.from }, of(shift!), new ShiftOnce());
   await plan.again();
   const [draft] = sundays();
-  const asked = { RangeStartDate: `${week.from}T00:00:00`, RangeEndDate: `${week.to}T23:59:59`, EmployeeUserIDList: [idOf('Dubois')] };
+  const asked = { ...rangeOf(week), EmployeeUserIDList: [idOf('Dubois')] };
   await account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', asked);
   await plan.again();
 
@@ -202,25 +213,25 @@ test('a shift that a colleague has given to somebody else is not taken back by w
 });
 
 test('a new shift whose answer is lost stays one, also when it is changed before the next try', async () => {
-  const { plan, idOf, shiftsOf, conditions, settled } = await open();
+  const { plan, idOf, shiftsOf, conditions, loseNextAnswer, settled } = await open();
   const sunday = { startDay: '2026-03-15', endDay: '2026-03-15', start: '13:00' };
   const entry = { ...sunday, end: '14:00', userId: idOf('Dubois'), meals: [], transfers: [], details: nowhere, note: '' };
   const once = new ShiftOnce();
-  conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('ADD_SCHEDULE_SHIFT', 504);
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
   await expect(plan.saveShift(entry, undefined, once)).rejects.toThrow();
   await plan.saveShift({ ...entry, end: '15:00' }, undefined, once);
   await settled();
   const added = shiftsOf('Dubois').filter(({ StartDateTime }) => StartDateTime.startsWith('2026-03-15'));
-  expect(added.map(({ EndDateTime }) => EndDateTime.slice(11, 16))).toEqual(['15:00']);
+  expect(added.map(({ EndDateTime }) => timeOfDay(EndDateTime))).toEqual(['15:00']);
 });
 
 test('a new shift whose answer is lost stays one, also when its change is refused before the next try', async () => {
-  const { plan, idOf, shiftsOf, conditions, settled } = await open();
+  const { plan, idOf, shiftsOf, conditions, loseNextAnswer, settled } = await open();
   const sunday = { startDay: '2026-03-15', endDay: '2026-03-15', start: '13:00' };
   const entry = { ...sunday, end: '14:00', userId: idOf('Dubois'), meals: [], transfers: [], details: nowhere, note: '' };
   const once = new ShiftOnce();
-  conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('ADD_SCHEDULE_SHIFT', 504);
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
   await expect(plan.saveShift(entry, undefined, once)).rejects.toThrow();
   conditions.add({ address: 'EDIT_SCHEDULE_SHIFT', refusal: 'Not now.', times: 1 });
@@ -228,7 +239,7 @@ test('a new shift whose answer is lost stays one, also when its change is refuse
   await plan.saveShift({ ...entry, end: '16:00' }, undefined, once);
   await settled();
   const added = shiftsOf('Dubois').filter(({ StartDateTime }) => StartDateTime.startsWith('2026-03-15'));
-  expect(added.map(({ EndDateTime }) => EndDateTime.slice(11, 16))).toEqual(['16:00']);
+  expect(added.map(({ EndDateTime }) => timeOfDay(EndDateTime))).toEqual(['16:00']);
 });
 
 test('two who change different parts of a shift both keep them, also after a lost answer; the same is written over only once that is told', async () => {
@@ -248,7 +259,7 @@ test('two who change different parts of a shift both keep them, also after a los
   const stored = async () => {
     await settled();
     const { EndDateTime, Note, WorkerScheduleDetailList } = shiftsOf('Dubois')[0]!;
-    return [EndDateTime.slice(11, 16), Note, placed(WorkerScheduleDetailList).length];
+    return [timeOfDay(EndDateTime), Note, placed(WorkerScheduleDetailList).length];
   };
   const colleague = async (change: Partial<ShiftEntry>) => {
     await settled();
@@ -269,19 +280,19 @@ test('two who change different parts of a shift both keep them, also after a los
 });
 
 test('a break that was added without an answer is there once, also when the shift is changed before the next try', async () => {
-  const { plan, shiftsOf, conditions, settled } = await open();
+  const { plan, shiftsOf, conditions, loseNextAnswer, settled } = await open();
   const shift = shiftsOf('Dubois')[0]!;
   const entry = entryOf(shift);
   const added = { id: 9, isBreak: true, start: '10:00', end: '10:15', day: 0, details: nowhere };
   const once = new ShiftOnce();
   const save = (note: string) => plan.saveShift({ ...entry, meals: [...entry.meals, added], note }, shift, once);
-  conditions.add({ address: 'EDIT_SCHEDULE_SHIFT', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('EDIT_SCHEDULE_SHIFT', 504);
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
   await expect(save('')).rejects.toThrow();
   await save('Bring the keys.');
   await settled();
   const { Note, WorkerScheduleDetailList } = shiftsOf('Dubois')[0]!;
-  expect([Note, ...placed(WorkerScheduleDetailList).map(({ StartDateTime }) => StartDateTime.slice(11, 16))]).toEqual([
+  expect([Note, ...placed(WorkerScheduleDetailList).map(({ StartDateTime }) => timeOfDay(StartDateTime))]).toEqual([
     'Bring the keys.',
     '08:00',
     '10:00',
@@ -289,14 +300,11 @@ test('a break that was added without an answer is there once, also when the shif
 });
 
 test('a new need is there once, as it was typed last, although nobody could tell of the first try', async () => {
-  const { plan, query, conditions, sent } = await open();
-  const [grouping] = await readGroupings(plan.host.account);
-  await plan.show({ ...query, grouping: { ...grouping!, details: [] } });
-  const rowNow = () => plan.capacity.value!.rows.find(({ Name }) => Name === 'Main Street, Bakery')!;
+  const { plan, bakery, conditions, sent } = await openNeeds();
   const times = { StartDateTime: '2026-03-15T13:00:00', EndDateTime: '2026-03-15T14:00:00' };
-  const blank = { IsDraft: true, CapacityDetailID: 0, ScheduleByItem: rowNow().ID, Note: 'Cakes', AssignedUserIDs: [] };
-  const added = plan.newNeed(rowNow());
-  const save = (TotalCapacity: number) => plan.saveNeed(rowNow(), { ...blank, ...times, TotalCapacity }, added);
+  const blank = { IsDraft: true, CapacityDetailID: 0, ScheduleByItem: bakery().ID, Note: 'Cakes', AssignedUserIDs: [] };
+  const added = plan.newNeed(bakery());
+  const save = (TotalCapacity: number) => plan.saveNeed(bakery(), { ...blank, ...times, TotalCapacity }, added);
   conditions.add({ address: 'UPSERT_CAPACITY_SHIFT', status: 504, isDone: true, times: 1, delay: 100 });
   const lost = save(2);
   await expect.poll(() => sent('UPSERT_CAPACITY_SHIFT')).toHaveLength(1);
@@ -304,19 +312,14 @@ test('a new need is there once, as it was typed last, although nobody could tell
   await expect(lost).rejects.toThrow();
   await save(3);
   await plan.again();
-  expect(
-    rowNow()
-      .CapacityShifts.filter(({ Note }) => Note === 'Cakes')
-      .map((one) => one.TotalCapacity),
-  ).toEqual([3]);
+  const cakes = bakery().CapacityShifts.filter(({ Note }) => Note === 'Cakes');
+  expect(cakes.map((one) => one.TotalCapacity)).toEqual([3]);
 });
 
 test('a need that a colleague has added since is shown before all are deleted', async () => {
-  const { plan, query, sent } = await open();
-  const [grouping] = await readGroupings(plan.host.account);
-  const byNeed = { ...query, grouping: { ...grouping!, details: [] } };
+  const { plan, query, sent } = await openNeeds();
   const colleague = new Plan(plan.host, async () => true);
-  await Promise.all([plan.show(byNeed), colleague.show(byNeed)]);
+  await colleague.show(query);
   const [row] = colleague.capacity.value!.rows;
   const times = { StartDateTime: '2026-03-15T13:00:00', EndDateTime: '2026-03-15T14:00:00' };
   const need = { IsDraft: true, CapacityDetailID: 0, ScheduleByItem: row!.ID, Note: 'Cakes', AssignedUserIDs: [], TotalCapacity: 2 };
@@ -329,10 +332,8 @@ test('a need that a colleague has added since is shown before all are deleted', 
 });
 
 test('a need that a colleague has changed since is shown before it is deleted', async () => {
-  const { plan, query, account } = await open();
-  const [grouping] = await readGroupings(account);
-  await plan.show({ ...query, grouping: { ID: grouping!.ID, Name: grouping!.Name, details: [] } });
-  const row = plan.capacity.value!.rows.find(({ CapacityShifts }) => CapacityShifts.length > 0)!;
+  const { plan, bakery } = await openNeeds();
+  const row = bakery();
   const [need] = row.CapacityShifts;
   await plan.saveNeed(row, { ...need!, TotalCapacity: 9 }, plan.newNeed(row));
   await expect(plan.removeNeed(row, need!)).rejects.toThrow();
@@ -363,10 +364,8 @@ test('a copy that had arrived is told to whoever has chosen another day since', 
 });
 
 test('a need that could not be copied is not called copied because its like is there already', async () => {
-  const { plan, query, conditions } = await open();
-  const [grouping] = await readGroupings(plan.host.account);
-  await plan.show({ ...query, grouping: { ...grouping!, details: [] } });
-  const row = plan.capacity.value!.rows.find(({ Name }) => Name === 'Main Street, Bakery')!;
+  const { plan, bakery, conditions } = await openNeeds();
+  const row = bakery();
   conditions.add({ address: 'COPY_SINGLE_CAPACITY_SCHEDULE', status: 500 });
   await expect(plan.copyNeed(row, row.CapacityShifts[0]!, '2026-03-18', true, new CopiedOnce())).rejects.toThrow();
 });
@@ -391,9 +390,9 @@ test('when all shifts are deleted and the answer is lost, there is no failure', 
 });
 
 test('whoever deletes a shift again, since nobody could tell whether it had gone, hears that it has', async () => {
-  const { plan, shiftsOf, conditions, showSimpleToast } = await open();
+  const { plan, shiftsOf, conditions, loseNextAnswer, showSimpleToast } = await open();
   const shift = shiftsOf('Dubois')[0]!;
-  conditions.add({ address: 'DELETE_PEOPLE_SHIFT', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('DELETE_PEOPLE_SHIFT', 504);
   conditions.add({ address: '/time-rem', status: 500 });
   await expect(plan.removeShift(shift)).rejects.toThrow();
   conditions.clear();

@@ -4,6 +4,7 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { Span } from '@vandrel/schedule-grid/geometry';
 import { surelyGone } from '@vandrel/time/account';
@@ -11,19 +12,18 @@ import type { CapacityShift } from '@vandrel/time/advanced';
 import { beginningOf, dayIn, orUnknown, withoutZone } from '@vandrel/time/clock';
 import { byUserGroup } from '@vandrel/time/codes';
 import type { Envelope, UserId } from '@vandrel/time/records';
-import { rightsIn } from '@vandrel/time/rights';
+import { rightsIn, type SectionRights } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
-import { type Availabilities, noted, rangeOf } from '@vandrel/time/schedule-client';
+import { type Availabilities, rangeOf } from '@vandrel/time/schedule-client';
 import { entryOf, type ShiftEntry, type ShiftOnce, sendShift, shiftNow, shiftsOf } from '@vandrel/time/shift-entry';
 import { differenceWith, isEqual, isSubset, sortBy, sumBy } from 'es-toolkit';
-import { when } from 'mobx';
 import { ShiftChanges } from '../schedule/shift-changes';
 import { beginsOn, movedNow, movedTo, mustBeAsSeen, spanOf } from '../schedule/shift-times';
 import type { CopiedOnce } from '../shifts/copied-once';
 import type { WageEstimate } from './capacity';
 import { tellScheduler } from './events';
 import { aroundOf, between, byOf, idsOf, readCapacity, readDrafts, readPeople, readPreferences, readRows, readWages } from './plan-reading';
-import type { CapacityRow, PlanHost, PlanQuery, PreferencesByUser, Rights } from './plan-records';
+import type { CapacityRow, PlanHost, PlanQuery, PreferencesByUser } from './plan-records';
 import { checkScheduleWarnings, type ScheduleWarning } from './warnings';
 
 /**
@@ -40,7 +40,7 @@ export class Plan {
   readonly drafts = new Load(() => readDrafts(this.host.account, this.query!));
   readonly changes = new ShiftChanges<ScheduleShift>((shift, last) => this.store(shift, last!));
   /** On people’s shifts, and on what groups need. */
-  readonly rights: { people: Rights; capacity: Rights };
+  readonly rights: Record<'people' | 'capacity', SectionRights>;
   query: PlanQuery | undefined = undefined;
   /** Somebody looks at it. */
   private isOpen = false;
@@ -110,7 +110,7 @@ export class Plan {
     return value ? sortBy(this.changes.over(value.shifts, value.saved), ['StartDateTime']) : [];
   }
   /** On what is shown. */
-  get rightsHere(): Rights {
+  get rightsHere(): SectionRights {
     return this.query?.grouping ? this.rights.capacity : this.rights.people;
   }
   /** Of what is told beside the shifts, something is missing. */
@@ -141,7 +141,7 @@ export class Plan {
     const { people, changes } = this;
     const stored = await changes.storedOf(shift, people.value?.saved);
     if (stored) return stored;
-    await when(() => people.state !== 'loading');
+    await people.settled();
     return this.shifts.find((one) => one.UserID === shift.UserID && this.isSame(one, shift)) ?? shift;
   }
 
@@ -154,7 +154,7 @@ export class Plan {
   /** Puts a shift elsewhere: it stands there at once, and is back when the service refuses, or its user after a warning. */
   async moveShift(shift: ScheduleShift, to: Span, userId: UserId): Promise<void> {
     // As it is now: what is moved after this one is asked about itself.
-    const warning = this.warningOf(userId, to, shift).catch(noted);
+    const warning = this.warningOf(userId, to, shift).catch(Tracker.errors.log);
     const ask = async () => {
       const found = await warning;
       if (found && !(await this.isAgreed(found))) throw new UserCancellationError();
@@ -217,7 +217,7 @@ export class Plan {
       ScheduleId: shift.ScheduleID,
       ScheduleDraftId: shift.ScheduleDraftID,
       CopyStartDate: beginningOf(day),
-      EmployeeUserIDList: [...people],
+      EmployeeUserIDList: people,
     };
     const start = `${day}${withoutZone(shift.StartDateTime).slice(10)}`;
     const isCopy = (one: ScheduleShift) => spanOf(one).start === start && spanOf(one).end.slice(10) === spanOf(shift).end.slice(10);
@@ -265,9 +265,10 @@ export class Plan {
     return rows.find((one) => one.ID === ID)?.CapacityShifts ?? [];
   }
 
-  async removeNeed(row: CapacityRow, seen: CapacityShift): Promise<void> {
+  /** `now`: as it has just been read. */
+  async removeNeed(row: CapacityRow, seen: CapacityShift, now?: CapacityShift): Promise<void> {
     const remove = async () => {
-      const need = await this.needNow(row, seen);
+      const need = now ?? (await this.needNow(row, seen));
       if (!isSameNeed(need, seen, idsOf(this.query!.employeeList))) throw changed();
       const { CapacityDetailID, IsDraft } = need;
       const isIt = (one: CapacityShift) => one.CapacityDetailID === CapacityDetailID && one.IsDraft === IsDraft;
@@ -388,7 +389,7 @@ export class Plan {
     const placesOf = (shifts: readonly ScheduleShift[]) => shifts.map((one) => [one.UserID, spanOf(one)]);
     const reading = grouping ? readRows(account, days, grouping).then(needsIn) : shiftsOf(account, idsOf(shown), days, true).then(placesOf);
     const seen = grouping ? needsIn(this.capacity.value?.rows) : placesOf(this.shifts);
-    if (differenceWith((await reading.catch(noted)) ?? [], seen, isEqual).length > 0) throw changed();
+    if (differenceWith((await reading.catch(Tracker.errors.log)) ?? [], seen, isEqual).length > 0) throw changed();
   }
 
   // ---- writing
@@ -426,7 +427,7 @@ export class Plan {
       return { ...changed, ScheduleID, ScheduleDraftID };
     // Whoever moves it once more has to know the ids of its segments, too.
     const days = { from: dayIn(to.start), to: dayIn(to.end) };
-    const found = await shiftsOf(account, [shift.UserID], days, true).catch(noted);
+    const found = await shiftsOf(account, [shift.UserID], days, true).catch(Tracker.errors.log);
     return found?.find((one) => one.UserID === shift.UserID && isEqual(spanOf(one), to)) ?? changed;
   }
 }

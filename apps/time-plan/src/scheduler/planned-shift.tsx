@@ -10,8 +10,9 @@ import type { ScheduleShift, ShiftSegment } from '@vandrel/time/schedule';
 import { isUndecided } from '@vandrel/time/time-off-status';
 import { sortBy } from 'es-toolkit';
 import type { CSSProperties } from 'react';
-import { type Entry, shadeOf } from '../schedule/entries';
+import type { Entry } from '../schedule/entries';
 import { briefly } from '../schedule/shift-block';
+import { shiftColor } from '../schedule/shift-color';
 import { ShiftMarks } from './drawers/shift-marks';
 import type { Key } from './texts/en';
 
@@ -68,7 +69,7 @@ export function PlannedShift({ shift, preference, isConflicting, isWarning, day,
   return (
     <span
       className={isInWeek ? 'time-shift planned-week-shift' : 'time-shift'}
-      style={{ '--shift': shadeOf(shift.ColorCode) } as CSSProperties}
+      style={{ '--shift': shiftColor(shift.ColorCode) } as CSSProperties}
       title={[whole, shift.LLDetailDisplayName, ...marks, shift.Note].filter(Boolean).join('\n')}
       data-untold={isDraft(shift) || undefined}
     >

@@ -22,7 +22,7 @@ import { nameWithNumber, type UserId, type WallClock } from '@vandrel/time/recor
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { sortedByName } from '@vandrel/time/schedule-client';
 import { groupBy, isEqual, sumBy } from 'es-toolkit';
-import { reaction, runInAction, when } from 'mobx';
+import { reaction, when } from 'mobx';
 import { type Entry, entriesOf } from '../schedule/entries';
 import { isMeant, requestOf, type ScheduleFilterValues, scheduleFilters } from '../schedule/schedule-filters';
 import { holdsItsSegments, spanOf } from '../schedule/shift-times';
@@ -70,7 +70,7 @@ export class SchedulerController {
   readonly employees: Load<readonly ScheduleEmployee[]>;
   readonly groupings: Load<readonly ScheduleGrouping[]>;
   /** Of people. */
-  readonly pages = new PaginationService<ScheduleEmployee>(usualPage);
+  readonly paging = new PaginationService<ScheduleEmployee>(usualPage);
   readonly plan: Plan;
   /** Names of the places where people work. */
   readonly units: Load<ReadonlyMap<number, string>>;
@@ -112,7 +112,7 @@ export class SchedulerController {
   }
 
   connect(place: Place) {
-    const { filters, employees, groupings, plan, pages, host } = this;
+    const { filters, employees, groupings, plan, paging, host } = this;
     const left = this.forceDefaultView ? undefined : kept<Kept>('scheduler', place);
     if (left) {
       Object.assign(this, { window: left.window, duration: left.duration, perspective: left.perspective });
@@ -121,9 +121,9 @@ export class SchedulerController {
     }
     const day = this.forceDefaultView ? undefined : kept<Day>('scheduleDay', place);
     if (day) this.showDay(day);
-    void employees.run();
-    void groupings.run();
     return [
+      employees.start(),
+      groupings.start(),
       // Who is planned on a day, or isn't, is another question on the next one.
       reaction(
         () => [filters.applied, filters.applied.data.length > 0 && this.days],
@@ -132,7 +132,7 @@ export class SchedulerController {
       ),
       reaction(
         () => (this.isReversed ? employees.value?.toReversed() : employees.value),
-        (people) => people && pages.setCollection(people),
+        (people) => people && paging.setCollection(people),
       ),
       reaction(
         () => groupings.value,
@@ -168,12 +168,8 @@ export class SchedulerController {
       onSchedulerEvent('TAA_ADVANCED_SCHEDULER_RECHECK_DRAFT_WORKER_SHIFTS', () => void plan.drafts.again()),
       onSchedulerEvent('TAA_ADVANCED_SCHEDULER_CLOSE_DRAWER', closeDrawer),
       whileSeen(() => {
-        runInAction(() => {
-          this.now = host.now;
-        });
+        this.now = host.now;
       }, 60_000),
-      employees.end,
-      groupings.end,
       this.units.end,
       plan.end,
     ];
@@ -202,12 +198,12 @@ export class SchedulerController {
   }
   /** None until it is known who and what there is. */
   private get query(): PlanQuery | undefined {
-    const { duration, days, week, grouping, employees, pages, isByNeed } = this;
+    const { duration, days, week, grouping, employees, paging, isByNeed } = this;
     if (!employees.value || (isByNeed && !grouping)) return undefined;
     const shown = { duration, days, week };
     // Anybody can be assigned to a need, also while somebody is being looked for.
     if (isByNeed) return { ...shown, employeeList: employees.value, shown: [], grouping };
-    return { ...shown, employeeList: pages.matches, shown: pages.items };
+    return { ...shown, employeeList: paging.matches, shown: paging.items };
   }
   /** Where people or groups could not be read, or there are none, no plan is on its way. */
   get isLoading(): boolean {
@@ -216,13 +212,13 @@ export class SchedulerController {
   }
   /** What is on the screen is what would be copied, deleted or published: not until it is known who and what is on these days. */
   get isShown(): boolean {
-    const { employees, plan, isByNeed, pages, days } = this;
+    const { employees, plan, isByNeed, paging, days } = this;
     const shown = (isByNeed ? plan.capacity : plan.people).value?.query.days;
-    return employees.state === 'loaded' && isEqual(shown, days) && (isByNeed || pages.matches.length > 0);
+    return employees.state === 'loaded' && isEqual(shown, days) && (isByNeed || paging.matches.length > 0);
   }
   /** Those of the page. */
   get rows(): readonly ScheduleEmployee[] {
-    return this.pages.items;
+    return this.paging.items;
   }
   get groups(): readonly CapacityRow[] {
     const rows = this.plan.capacity.value?.rows ?? [];
@@ -267,7 +263,7 @@ export class SchedulerController {
   }
   /** Those who are being looked for, if anybody is. */
   get found(): ReadonlySet<UserId> | undefined {
-    return this.pages.filter && new Set(this.pages.matches.map(({ UserID }) => UserID));
+    return this.paging.filter && new Set(this.paging.matches.map(({ UserID }) => UserID));
   }
   /** On which something is added that has no day yet. */
   get firstDay(): Day {
@@ -296,7 +292,7 @@ export class SchedulerController {
   }
   searchFor(text: string) {
     this.search = text;
-    this.pages.setFilter(text.trim() ? isMeant(text) : undefined);
+    this.paging.setFilter(text.trim() ? isMeant(text) : undefined);
   }
   toggle({ ID }: CapacityRow) {
     const collapsed = new Set(this.collapsed);
@@ -305,8 +301,8 @@ export class SchedulerController {
   }
   private scrollTo(to: { userID: number } | { rowIndex: number }) {
     if ('userID' in to) {
-      const index = this.pages.matches.findIndex(({ UserID }) => UserID === to.userID);
-      if (index >= 0) this.pages.goToPage(Math.floor(index / this.pages.pageSize) + 1);
+      const index = this.paging.matches.findIndex(({ UserID }) => UserID === to.userID);
+      if (index >= 0) this.paging.turnTo(Math.floor(index / this.paging.pageSize) + 1);
       this.reveal = { row: to.userID };
     } else {
       const row = this.plan.capacity.value?.rows[to.rowIndex];
@@ -316,10 +312,7 @@ export class SchedulerController {
   async regroup(): Promise<void> {
     const { groupings, host, grouping } = this;
     const chosen = await askGrouping(host.account, groupings.value ?? [], grouping);
-    if (chosen)
-      runInAction(() => {
-        this.grouping = chosen;
-      });
+    if (chosen) this.grouping = chosen;
   }
 
   // ---- what is done

@@ -48,7 +48,7 @@ interface SchedulerProps {
 export const Scheduler = observer(function Scheduler({ host, forceDefaultView = false, tools }: SchedulerProps) {
   const text = useText<Key>();
   const controller = useController(() => new SchedulerController(host, forceDefaultView));
-  const { employees, groupings, pages, plan, isByNeed } = controller;
+  const { employees, groupings, paging, plan, isByNeed } = controller;
   const isNarrow = useMedia(phone);
   const publish = <Publish controller={controller} />;
   return (
@@ -66,15 +66,15 @@ export const Scheduler = observer(function Scheduler({ host, forceDefaultView = 
             <QelLoad load={groupings} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
               {(found) => (found.length === 0 ? <Nothing what="noGroups" /> : <Planned controller={controller} isNarrow={isNarrow} />)}
             </QelLoad>
-          ) : pages.matches.length === 0 ? (
+          ) : paging.matches.length === 0 ? (
             <Nothing what="nobody" />
           ) : (
             <Planned controller={controller} isNarrow={isNarrow} />
           )
         }
       </QelLoad>
-      {!isByNeed && (pages.endIndex > 1 || pages.pageSize !== usualPage) && (
-        <QelPaginationControls pager={pages} pageSizes={pageSizes} autoId={`${own}.pages`} />
+      {!isByNeed && (paging.pages > 1 || paging.pageSize !== usualPage) && (
+        <QelPaginationControls pager={paging} pageSizes={pageSizes} autoId={`${own}.pages`} />
       )}
     </div>
   );

@@ -22,7 +22,8 @@ import { shiftsOf } from '@vandrel/time/shift-entry';
 import { isAway, isUndecided } from '@vandrel/time/time-off-status';
 import { sortBy } from 'es-toolkit';
 import type { CSSProperties } from 'react';
-import { ofTimeOff, shadeOf } from '../schedule/entries';
+import { ofTimeOff } from '../schedule/entries';
+import { shiftColor } from '../schedule/shift-color';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler.team';
@@ -58,7 +59,7 @@ async function readTeam(company: ClientSelectionItem) {
   };
 }
 
-const nameOf = (person?: TimePerson) => (person ? standardFormatName(person.FirstName, undefined, person.LastName) : '');
+const nameOf = (person?: TimePerson) => (person ? standardFormatName(person.FirstName, person.LastName) : '');
 
 /** On the dashboard of those who lead a team: who works next, and who will be away. */
 export function TeamTile() {
@@ -82,14 +83,14 @@ export function TeamTile() {
   return (
     <QelCard
       autoId="TAAMyTeamSchedule"
-      header={text(own)}
-      description={shifts.length + daysOff.length === 0 && text(`${own}.none`)}
+      header={own}
+      description={shifts.length + daysOff.length === 0 && `${own}.none`}
       actions={<QelButton kind="tertiary" text={`${own}.open`} onClick={() => openTab('SCHEDULES')} />}
     >
       <QelRows>
         {shifts.slice(0, ofShifts).map(({ shift, person }) => (
           <QelRow key={`${shift.ScheduleID}`} onOpen={() => openTab('SCHEDULES')}>
-            <span className="scheduler-team" style={{ '--shift': shadeOf(shift.ColorCode) } as CSSProperties}>
+            <span className="scheduler-team" style={{ '--shift': shiftColor(shift.ColorCode) } as CSSProperties}>
               <strong>{nameOf(person)}</strong>
               <small>{shift.LLDetailDisplayName}</small>
             </span>

@@ -2,7 +2,7 @@ import { type Day, weekdayOf } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { listed } from '@vandrel/framework/locale';
 import type { AvailabilityEntry } from '@vandrel/time/availability';
-import { displayTime } from '@vandrel/time/clock';
+import { displayTime, timeOfDay } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift, ShiftConflict } from '@vandrel/time/schedule';
 import type { Key } from './texts/en';
@@ -16,7 +16,7 @@ export interface ShiftAlert {
 
 const key = 'vandrel.app.time.admin.shift';
 const isAllDay = ({ StartDateTime, EndDateTime }: AvailabilityEntry) =>
-  [StartDateTime, EndDateTime].every((time) => time.slice(11, 16) === '00:00');
+  [StartDateTime, EndDateTime].every((time) => timeOfDay(time) === '00:00');
 
 /** When somebody can work that day. None where it isn’t known. */
 export function availabilityOn(

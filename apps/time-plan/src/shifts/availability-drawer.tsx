@@ -5,7 +5,7 @@ import { ValidationError } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useText } from '@vandrel/framework/locale';
@@ -59,7 +59,7 @@ async function read(context: AvailabilityContext): Promise<Edited> {
 }
 
 function availabilityDrawer() {
-  const edit: EditDrawer<Edited, AvailabilityContext> = new EditDrawer({
+  return new EditDrawer<Edited, AvailabilityContext>({
     open: async (context) => {
       const person = idOf(context);
       if (person) availabilityAnalytics.edit(person);
@@ -80,12 +80,11 @@ function availabilityDrawer() {
     toast: 'vandrel.app.time.admin.shift.availability.saved',
     onAsked: ({ cause }) => availabilityAnalytics.asked(triggerOf(cause)),
     onAnswered: availabilityAnalytics.answered,
-    onLeft: ({ cause }) => {
-      const person = idOf(edit.context);
+    onLeft: ({ cause }, context) => {
+      const person = idOf(context);
       if (cause === 'cancel' && person) availabilityAnalytics.cancel(person);
     },
   });
-  return edit;
 }
 
 /** When somebody can work, for those who plan their shifts. */

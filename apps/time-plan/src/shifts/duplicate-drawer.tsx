@@ -45,7 +45,7 @@ function daysFor({ StartDateTime }: ScheduleShift, isSameEmployee: boolean, now:
 
 /** To other days of its own person, or to others. */
 function copyShift(account: TimeAccount, shift: ScheduleShift, people: readonly UserId[], days: readonly Day[], once: CopiedOnce) {
-  const change = { ScheduleId: shift.ScheduleID, DestinationUserIDs: [...people], DestinationDates: days.map(startOf) };
+  const change = { ScheduleId: shift.ScheduleID, DestinationUserIDs: people, DestinationDates: days.map(startOf) };
   const send = (requestId: string) => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', change, { requestId });
   const starts = days.map((day) => `${day}${withoutZone(shift.StartDateTime).slice(10)}`).sort();
   const count = async () => {
@@ -65,7 +65,7 @@ function duplicating() {
     isSearching = text !== '';
     shiftAnalytics.searchPeople(isSearching);
   };
-  const edit: EditDrawer<Copies, DuplicateShiftDrawerContext> = new EditDrawer({
+  const edit = new EditDrawer<Copies, DuplicateShiftDrawerContext>({
     open: ({ isSameEmployee }): Copies => {
       if (!isSameEmployee) shiftAnalytics.openPeople();
       return { days: [], people: [] };
@@ -88,9 +88,8 @@ function duplicating() {
     },
     toast: () =>
       isToldAtOnce() ? undefined : ('vandrel.app.time.admin.drawers.AdminScheduleDrawers.DuplicateShiftDrawer.toast.success' satisfies Key),
-    onLeft: ({ cause }) => {
+    onLeft: ({ cause }, { isSameEmployee }) => {
       if (cause !== 'cancel') return;
-      const { isSameEmployee } = edit.context!;
       if (edit.value!.days.length > 0) shiftAnalytics.cancelDays(isSameEmployee);
       if (!isSameEmployee) shiftAnalytics.cancelPeople(isSearching);
       shiftAnalytics.cancelCopy(isSameEmployee);
@@ -109,7 +108,6 @@ function explained(error: unknown): unknown {
 
 /** Copies a shift with all that it has. */
 export const DuplicateShiftDrawer = observer(function DuplicateShiftDrawer() {
-  const text = useText<Key>();
   const { edit, search } = useController(duplicating);
   const { isSameEmployee = true, shiftDrawerContext } = edit.context ?? {};
   const { days = [], people = [] } = edit.value ?? {};
@@ -117,9 +115,9 @@ export const DuplicateShiftDrawer = observer(function DuplicateShiftDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text(`vandrel.app.time.admin.shift.copy${isSameEmployee ? 'Days' : 'People'}`)}
+      title={`vandrel.app.time.admin.shift.copy${isSameEmployee ? 'Days' : 'People'}` satisfies Key}
       subtitle={lastNameFirst(LastName, FirstName)}
-      save={text('vandrel.app.time.admin.shift.copy')}
+      save="vandrel.app.time.admin.shift.copy"
       canSave={days.length > 0 && (isSameEmployee || people.length > 0)}
     >
       {() => (
@@ -172,7 +170,7 @@ const Days = observer(function Days({ edit }: { edit: Editing }) {
         {days.length > 0 && (
           <p role="status">
             {text(`${picker}.daysSelected.label`, days.length)}{' '}
-            <QelButton kind="tertiary" size="small" text={text('vandrel.app.time.admin.shift.copy.reset')} onClick={reset} />
+            <QelButton kind="tertiary" size="small" text="vandrel.app.time.admin.shift.copy.reset" onClick={reset} />
           </p>
         )}
       </div>
@@ -204,7 +202,7 @@ const People = observer(function People({ edit, onSearch }: { edit: Editing; onS
       <PersonPicker
         {...edit.field('people')}
         several
-        label={text('vandrel.app.time.admin.shift.copy.people')}
+        label="vandrel.app.time.admin.shift.copy.people"
         load={load}
         empty={<QelEmptyStateMessage title="vandrel.app.time.admin.shift.copy.nobody" />}
       />

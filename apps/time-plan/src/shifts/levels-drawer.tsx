@@ -1,7 +1,7 @@
 import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -48,7 +48,7 @@ export const EmployeeLLAssignmentDrawer = observer(function EmployeeLLAssignment
           const nameOf = (id: number) => levels.detail(id)?.DetailName ?? text('app.time.shared.unassigned');
           return (
             <Facts>
-              <Fact label={preference.LLLabel || text('app.time.workDetails.unit')}>{pathTo(levels, unit) || nameOf(unassigned)}</Fact>
+              <Fact label={preference.LLLabel || 'app.time.workDetails.unit'}>{pathTo(levels, unit) || nameOf(unassigned)}</Fact>
               {levels.choices(jobCostingLevel, '').length > 0 && <Fact label="app.time.workDetails.job">{nameOf(job)}</Fact>}
               {levels.choices(laborDistributionLevel, '').length > 0 && (
                 <Fact label="app.time.workDetails.distribution">{nameOf(distribution)}</Fact>

@@ -19,14 +19,13 @@ import type { Key } from './texts/en';
 
 /** One shift of somebody, with its meals, breaks and transfers. */
 export const ScheduleShiftDrawer = observer(function ScheduleShiftDrawer() {
-  const text = useText<Key>();
   const shift = useController(() => new ShiftEditing());
   const { edit, isEdit } = shift;
   const { FirstName = '', LastName = '' } = edit.context?.selectedUser ?? {};
   return (
     <EditFrame
       edit={edit}
-      title={text(`vandrel.app.time.admin.shift.${isEdit ? 'edit' : 'add'}`)}
+      title={`vandrel.app.time.admin.shift.${isEdit ? 'edit' : 'add'}` satisfies Key}
       subtitle={lastNameFirst(LastName, FirstName)}
       canSave={edit.value && shift.canSave}
       actions={isEdit && edit.value && <Options shift={shift} rights={edit.value.rights} />}
@@ -46,13 +45,12 @@ function Options({ shift, rights }: { shift: ShiftEditing; rights: EditedShift['
     <QelFlyout launcher={options} header={options} onOpen={() => shiftAnalytics.openOptions(options)}>
       {rights.add && <QelFlyoutRow text={days} onClick={() => shift.copy('days', days)} />}
       {rights.add && <QelFlyoutRow text={people} onClick={() => shift.copy('people', people)} />}
-      {rights.delete && <QelFlyoutRow text={text('vandrel.app.time.admin.shift.delete')} onClick={() => void shift.remove()} />}
+      {rights.delete && <QelFlyoutRow text="vandrel.app.time.admin.shift.delete" onClick={() => void shift.remove()} />}
     </QelFlyout>
   );
 }
 
 const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
-  const text = useText<Key>();
   const { edit, isEdit } = shift;
   const value = edit.value!;
   const tellSegment = (isRemoval: boolean) => (kind: SegmentKind) => {
@@ -69,14 +67,14 @@ const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
         const isReversed = end === 'end' && isTime(value.start) && isTime(value.end) && !lengthOf(value);
         return (
           <div key={end} className="shift-times">
-            <DayField {...edit.field(day)} label={text(`vandrel.app.time.admin.shift.${end}Day`)} required />
+            <DayField {...edit.field(day)} label={`vandrel.app.time.admin.shift.${end}Day` satisfies Key} required />
             <TimeField
               {...edit.field(end)}
-              label={text(`vandrel.app.time.admin.shift.${end}`)}
+              label={`vandrel.app.time.admin.shift.${end}` satisfies Key}
               preference={value.preference}
               after={end === 'end' ? value.start : undefined}
               required
-              fault={isReversed ? text('vandrel.app.time.admin.shift.reversed') : undefined}
+              fault={isReversed ? 'vandrel.app.time.admin.shift.reversed' : undefined}
             />
           </div>
         );

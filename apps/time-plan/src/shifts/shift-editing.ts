@@ -3,10 +3,8 @@ import { today } from '@vandrel/core/day';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
-import { criticalTransaction, startMeasure } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { Tracker } from '@vandrel/framework/tracking';
 import { noneIfUnknown, wordsIn } from '@vandrel/time/account';
 import { triggerOf } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
@@ -18,6 +16,7 @@ import type { ScheduleShift } from '@vandrel/time/schedule';
 import { nowhere, withEndDay } from '@vandrel/time/segments';
 import { entryOf, type ShiftEntry, ShiftOnce } from '@vandrel/time/shift-entry';
 import { readPolicies } from '@vandrel/time/shift-policies';
+import { startStep } from '@vandrel/time/step';
 import { reaction } from 'mobx';
 import { isToldAtOnce, showChange } from './notify';
 import { shiftAnalytics } from './shift-analytics';
@@ -44,10 +43,10 @@ export class ShiftEditing {
     toast: 'vandrel.app.time.admin.shift.saved',
     onAsked: ({ cause }) => shiftAnalytics.asked(this.isEdit, triggerOf(cause)),
     onAnswered: (stays) => shiftAnalytics.answered(this.isEdit, stays),
-    onLeft: ({ wasDirty }) => {
+    onLeft: ({ wasDirty }, context) => {
       if (!wasDirty) return;
       shiftAnalytics.cancel(this.isEdit, ...this.totals);
-      this.show(this.edit.context!, this.edit.value!);
+      this.show(context, this.edit.value!);
     },
   });
   private readonly entry = new ShiftOnce();
@@ -117,12 +116,7 @@ export class ShiftEditing {
 
   private async save(shift: EditedShift, context: ShiftDrawerContext) {
     const { account, selectedShiftData: before } = context;
-    const step = { transaction: transactions.ADMIN_SCHEDULE_SAVE_SHIFT, txid: Tracker.generateUUID() };
-    const stop = startMeasure(reload, {
-      category: 'TimeApp',
-      tags: ['admin', 'AdminBasicSchedules'],
-      criticalTransaction: criticalTransaction(step.transaction, step.txid),
-    });
+    const { step, stop } = startStep(reload, transactions.ADMIN_SCHEDULE_SAVE_SHIFT, ['admin', 'AdminBasicSchedules']);
     const report = (isSaved: boolean) => shiftAnalytics.save(this.isEdit, ...this.totals, shift.note.trim(), isSaved);
     try {
       await this.entry.save(account, shift, before, { step });

@@ -4,15 +4,13 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
-import { useText } from '@vandrel/framework/locale';
 import { displayTimes } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { observer } from 'mobx-react-lite';
-import type { Key } from './texts/en';
 
 export interface ShiftListContext {
   employee: ScheduleEmployee;
@@ -25,13 +23,12 @@ export interface ShiftListContext {
 
 /** All shifts of somebody on a day that has more than there is room for. */
 export const ScheduleShiftListDrawer = observer(function ScheduleShiftListDrawer() {
-  const text = useText<Key>();
   const dates = useDates();
   const { context } = useController(() => new DrawerBase<ShiftListContext>());
   const { employee, day, shifts = [], preference, onOpen } = context ?? {};
   return (
-    <DrawerFrame title={lastNameFirst(employee?.LastName, employee?.FirstName)} subtitle={day && dates.day(day, 'weekday')}>
-      {shifts.length === 0 && <QelEmptyStateMessage title={text('vandrel.app.time.admin.shift.list.none')} />}
+    <DrawerFrame title={lastNameFirst(employee?.LastName, employee?.FirstName)} subtitle={dates.day(day, 'weekday')}>
+      {shifts.length === 0 && <QelEmptyStateMessage title="vandrel.app.time.admin.shift.list.none" />}
       <QelRows className="shift-list">
         {shifts.map((shift) => (
           <QelRow key={shift.ScheduleID} onOpen={onOpen && (() => onOpen(shift))}>

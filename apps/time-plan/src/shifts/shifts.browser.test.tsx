@@ -5,7 +5,7 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
-import { dayIn } from '@vandrel/time/clock';
+import { dayIn, timeOfDay } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { placed } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
@@ -54,14 +54,14 @@ const timesOf = ({ StartDateTime, EndDateTime }: ScheduleShift) => [StartDateTim
 const on = (day: Day) => (shift: ScheduleShift) => dayIn(shift.StartDateTime) === day;
 
 test('a night shift with its meal is there once, also when the answer is lost and Save is pressed again', async () => {
-  const { week, open, shiftsOf, context, conditions } = await openSchedule();
+  const { week, open, shiftsOf, context, loseNextAnswer } = await openSchedule();
   await open({ defaultDate: week.from });
   await page.getByLabelText('Start time').fill('10p');
   await page.getByLabelText('End time').fill('6a');
   await button('Add meal').click();
   await field('Meal', 'From').fill('1a');
   await field('Meal', 'Until').fill('1:30');
-  conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('ADD_SCHEDULE_SHIFT', 504);
   await save.click();
   await expect.element(page.getByText('The shift is saved.')).toBeVisible();
   const next = addDays(week.from, 1);
@@ -126,7 +126,7 @@ test('what a shortened shift leaves outside is put right before it is saved; wor
   await page.getByRole('group', { name: 'Transfer' }).getByRole('button', { name: 'Department' }).click();
   await page.getByRole('treeitem', { name: 'Deliveries' }).first().click();
   await save.click();
-  await vi.waitFor(() => expect(context.navigateToUserandTime).toHaveBeenCalledOnce());
+  await expect.poll(() => context.navigateToUserandTime).toHaveBeenCalledOnce();
   const [saved] = (await shiftsOf()) as [ScheduleShift];
   expect([timesOf(saved), saved.WorkerScheduleDetailList?.length]).toEqual([[`${day}T04:00`, `${day}T08:00`], 1]);
 
@@ -134,7 +134,7 @@ test('what a shortened shift leaves outside is put right before it is saved; wor
   await expect.element(save).toBeDisabled();
   await page.getByLabelText('Note for the employee').fill('Bring the keys.');
   await save.click();
-  await vi.waitFor(() => expect(context.navigateToUserandTime).toHaveBeenCalledTimes(2));
+  await expect.poll(() => context.navigateToUserandTime).toHaveBeenCalledTimes(2);
   const [noted] = (await shiftsOf()) as [ScheduleShift];
   expect([noted.Note, noted.WorkerScheduleDetailList]).toEqual(['Bring the keys.', saved.WorkerScheduleDetailList]);
 
@@ -142,7 +142,7 @@ test('what a shortened shift leaves outside is put right before it is saved; wor
   await open({ selectedShiftData: saved });
   await page.getByLabelText('End time').fill('8:30');
   await save.click();
-  await vi.waitFor(() => expect(context.navigateToUserandTime).toHaveBeenCalledTimes(3));
+  await expect.poll(() => context.navigateToUserandTime).toHaveBeenCalledTimes(3);
   const [last] = (await shiftsOf()) as [ScheduleShift];
   expect([timesOf(last), last.Note, last.WorkerScheduleDetailList?.length]).toEqual([
     [`${day}T04:00`, `${day}T08:30`],
@@ -157,13 +157,12 @@ test.each([
 ])('at %i pixels people are told of a change %s', async (width, _when, isTold) => {
   const { open, shiftsOf, context } = await openSchedule();
   await page.viewport(width, 900);
-  onTestFinished(() => page.viewport(1440, 900));
   const [shift] = await shiftsOf();
   await open({ selectedShiftData: shift });
   await page.getByLabelText('End time').fill('1 pm');
   await save.click();
   // The schedule is read anew once they know.
-  await vi.waitFor(() => expect(context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce());
+  await expect.poll(() => context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce();
   expect((await shiftsOf())[0]).toMatchObject({ UserHasBeenNotified: isTold });
 });
 
@@ -179,7 +178,7 @@ test('a shift that is kept after all still asks about unsaved work', async () =>
 });
 
 test('others get a copy once, however often it is pressed and whatever gets lost; its own employee can’t be chosen', async () => {
-  const { context, people, shiftsOf, conditions } = await openSchedule();
+  const { context, people, shiftsOf, loseNextAnswer } = await openSchedule();
   const [shift] = (await shiftsOf()) as [ScheduleShift];
   const day = addDays(dayIn(shift.StartDateTime), 3);
   await inject(DrawerManager).openDrawer(`${drawers}.DuplicateShiftDrawer`, 'appDrawer', {
@@ -189,9 +188,9 @@ test('others get a copy once, however often it is pressed and whatever gets lost
   await expect.element(page.getByRole('checkbox', { name: /Alvarez/ })).toBeDisabled();
   await page.getByRole('checkbox', { name: dates.day(day, 'shortWeekday') }).click();
   for (const name of [/Bennett/, /Haas/]) await page.getByRole('checkbox', { name }).click();
-  conditions.add({ address: 'DUPLICATE_SHIFT', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('DUPLICATE_SHIFT', 504);
   await button('Copy').dblClick();
-  await vi.waitFor(() => expect(context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce());
+  await expect.poll(() => context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce();
   const copies = async (name: string) => {
     const found = await shiftsOf(people.find(({ LastName }) => LastName === name)!.UserID);
     return found.filter(({ StartDateTime }) => StartDateTime.startsWith(`${day}T04:00`)).length;
@@ -214,7 +213,7 @@ test('a shift over the end of a template runs into its first day, and is found t
   await field('Meal', 'From').fill('2 am');
   await field('Meal', 'Until').fill('2:30 am');
   await save.click();
-  await vi.waitFor(() => expect(scheduleRefreshFunction).toHaveBeenCalledOnce());
+  await expect.poll(() => scheduleRefreshFunction).toHaveBeenCalledOnce();
   const selectedShiftData = (await shifts()).find(({ ShiftID }) => !before.includes(ShiftID))!;
   expect(selectedShiftData).toMatchObject({ DayIndexIn: 7, DayIndexOut: 1, ShiftDetails: [{ DayIndexIn: 1, DayIndexOut: 1 }] });
   const more = { selectedShiftData, canDeleteShift: false, deleteShiftFunction: async () => undefined };
@@ -233,8 +232,8 @@ test('what an administrator says of somebody’s availability is theirs, and ope
   // She has been free all day.
   await page.getByRole('group', { name: 'Tuesday' }).getByLabelText('All day').click();
   await save.click();
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledExactlyOnceWith({ WorkerUserId: selectedUser.UserID }));
+  await expect.poll(() => heard).toHaveBeenCalledExactlyOnceWith({ WorkerUserId: selectedUser.UserID });
   const days = (await readAvailability(account, [selectedUser.UserID])).get(selectedUser.UserID)!;
   const tuesday = days.filter(({ DayIndex }) => DayIndex === 2);
-  expect(tuesday.map(({ StartDateTime }) => StartDateTime.slice(11, 16))).toEqual(['09:00']);
+  expect(tuesday.map(({ StartDateTime }) => timeOfDay(StartDateTime))).toEqual(['09:00']);
 });

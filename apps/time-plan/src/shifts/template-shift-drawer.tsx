@@ -4,7 +4,7 @@ import { reported } from '@vandrel/framework/analytics';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
+import { dateFormat } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
@@ -78,17 +78,17 @@ function templateShift() {
       await reported(saving.save(account, template, shift, selectedShiftData), report).finally(refresh);
     },
     toast: 'vandrel.app.time.admin.shift.saved',
-    onAsked: ({ cause }) => {
-      if (isEdit(edit.context)) shiftAnalytics.asked(true, triggerOf(cause), true);
+    onAsked: ({ cause }, context) => {
+      if (isEdit(context)) shiftAnalytics.asked(true, triggerOf(cause), true);
       else reports.asked(triggerOf(cause));
     },
-    onAnswered: (stays) => {
-      if (isEdit(edit.context)) shiftAnalytics.answered(true, stays, true);
+    onAnswered: (stays, context) => {
+      if (isEdit(context)) shiftAnalytics.answered(true, stays, true);
       else reports.answered(stays);
     },
-    onLeft: ({ cause }) => {
+    onLeft: ({ cause }, context) => {
       if (cause === 'saved') return;
-      if (isEdit(edit.context)) reports.cancel(triggerOf(cause));
+      if (isEdit(context)) reports.cancel(triggerOf(cause));
       else reports.cancelNew(triggerOf(cause));
     },
   });
@@ -108,7 +108,7 @@ export const TemplateShiftDrawer = observer(function TemplateShiftDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text(`vandrel.app.time.admin.shift.${isThere ? 'edit' : 'add'}`)}
+      title={`vandrel.app.time.admin.shift.${isThere ? 'edit' : 'add'}` satisfies Key}
       canSave={value && fits(daysOf(context!.template), value) && (!isThere || edit.isUnsaved)}
       actions={
         isThere &&
@@ -139,7 +139,6 @@ interface FieldsProps {
 
 const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
   const text = useText<Key>();
-  useDates();
   const isChange = isEdit(edit.context);
   const { levels, preference } = shift;
   /** A shift that ends on an earlier day than it begins runs into the next round. */
@@ -169,11 +168,11 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
           />
           <TimeField
             {...edit.field(end)}
-            label={text(`vandrel.app.time.admin.shift.${end}`)}
+            label={`vandrel.app.time.admin.shift.${end}` satisfies Key}
             preference={preference}
             after={end === 'end' ? shift.start : undefined}
             required
-            fault={end === 'end' && isWrong ? text('vandrel.app.time.admin.shift.template.sameTime') : undefined}
+            fault={end === 'end' && isWrong ? 'vandrel.app.time.admin.shift.template.sameTime' : undefined}
           />
         </div>
       ))}

@@ -17,7 +17,7 @@ test.each([
 ])(
   'new shifts are there once, as they were typed last, although nobody could tell of the first one (on all days: %s)',
   async (applyToAllDays, count) => {
-    const { company, conditions } = signIn('admin');
+    const { company, conditions, loseNextAnswer } = signIn('admin');
     const account = timeAccount(company);
     const template = (await readTemplates(account)).find(({ NoOfDays }) => NoOfDays === 7)!;
     const stored = async () =>
@@ -27,7 +27,7 @@ test.each([
     const save = (start: string, end: string) =>
       saving.save(account, template, { ...newTemplateShift(daysOf(template)), start, end, applyToAllDays });
 
-    conditions.add({ address: 'ADD_EDIT_TEMPLATE_SHIFT', status: 504, isDone: true, times: 1 });
+    loseNextAnswer('ADD_EDIT_TEMPLATE_SHIFT', 504);
     conditions.add({ address: 'GET_SCHEDULE_TEMPLATE_SHIFTS', status: 504, times: 1 });
     await expect(save('01:00', '02:00')).rejects.toThrow();
     await save('03:00', '04:00');

@@ -3,12 +3,12 @@ import { DataError } from '@vandrel/framework/errors';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { TimeAccount } from '@vandrel/time/account';
-import { dayIn } from '@vandrel/time/clock';
+import { dayIn, timeOfDay } from '@vandrel/time/clock';
 import { LaborLevels } from '@vandrel/time/labor-levels';
 import type { WallClock, WorkDetails } from '@vandrel/time/records';
 import { type ScheduleTemplate, type TemplateShift, type TemplateShiftDetail, unsetDate } from '@vandrel/time/schedule';
 import { type EditedShift, lengthOf, moment, nowhere, type PolicyOf, timeOf, timesOf } from '@vandrel/time/segments';
-import { chosenIn, levelsOf, timeIn } from '@vandrel/time/shift-entry';
+import { chosenIn, levelsOf } from '@vandrel/time/shift-entry';
 import { isEqual, partition, pick, sortBy } from 'es-toolkit';
 
 /** Whatever else the service has left out of it is not set. */
@@ -54,7 +54,7 @@ function detailIn(found: Partial<TemplateShiftDetail>, count: number): TemplateS
 }
 /** What lasts until midnight may be stored with the day on which it begins, and so may a night: nothing lasts all the round. */
 const lastDayOf = (first: number, start: WallClock, last: number, end: WallClock, count: number) =>
-  first === last && timeIn(end) < timeIn(start) ? (last % count) + 1 : last;
+  first === last && timeOfDay(end) < timeOfDay(start) ? (last % count) + 1 : last;
 
 /** The days of a template, as they are where it begins on its reference date. A shift over its end goes on after them. */
 export interface TemplateDays {
@@ -88,8 +88,8 @@ export function templateEntryOf(days: TemplateDays, shift: TemplateShift): Templ
   /** How many days after the one on which the shift begins. */
   const after = (number: number) => (number - shift.DayIndexIn + days.count) % days.count;
   const startDay = dayNumbered(days, shift.DayIndexIn);
-  const start = timeIn(shift.ShiftStartDate);
-  const end = timeIn(shift.ShiftEndDate);
+  const start = timeOfDay(shift.ShiftStartDate);
+  const end = timeOfDay(shift.ShiftEndDate);
   // In a template of one day a night shift ends on the day on which it begins: in the next round.
   const rounds = shift.DayIndexIn === shift.DayIndexOut && end <= start ? 1 : 0;
   const [transfers, meals] = partition(shift.ShiftDetails, ({ PayType }) => PayType === 'Transfer');
@@ -97,7 +97,7 @@ export function templateEntryOf(days: TemplateDays, shift: TemplateShift): Templ
     id: shift.ShiftDetails.indexOf(detail),
     // Not on which dates: the service writes these as it likes.
     stored: pick(detail, ['ShiftDetailID']),
-    start: timeIn(detail.ShiftDetailStartDate),
+    start: timeOfDay(detail.ShiftDetailStartDate),
     day: after(detail.DayIndexIn),
     details: chosenIn(detail),
   });
@@ -106,7 +106,7 @@ export function templateEntryOf(days: TemplateDays, shift: TemplateShift): Templ
     start,
     endDay: addDays(startDay, after(shift.DayIndexOut) + rounds * days.count),
     end,
-    meals: meals.map((one) => ({ ...segment(one), isBreak: one.PayType === 'Break', end: timeIn(one.ShiftDetailEndDate) })),
+    meals: meals.map((one) => ({ ...segment(one), isBreak: one.PayType === 'Break', end: timeOfDay(one.ShiftDetailEndDate) })),
     transfers: transfers.map(segment),
     details: chosenIn(shift),
     applyToAllDays: false,
@@ -199,12 +199,12 @@ export class TemplateShiftSaving {
 function standing(shift: TemplateShift) {
   const details = shift.ShiftDetails.map((one) => [
     one.DayIndexIn,
-    timeIn(one.ShiftDetailStartDate),
-    one.PayType === 'Transfer' ? '' : timeIn(one.ShiftDetailEndDate),
+    timeOfDay(one.ShiftDetailStartDate),
+    one.PayType === 'Transfer' ? '' : timeOfDay(one.ShiftDetailEndDate),
     one.PayType,
     chosenIn(one),
   ]);
-  const times = [shift.DayIndexIn, shift.DayIndexOut, timeIn(shift.ShiftStartDate), timeIn(shift.ShiftEndDate)];
+  const times = [shift.DayIndexIn, shift.DayIndexOut, timeOfDay(shift.ShiftStartDate), timeOfDay(shift.ShiftEndDate)];
   return [times, chosenIn(shift), sortBy(details, [String])];
 }
 export const isSame = (one: TemplateShift, other: TemplateShift): boolean => isEqual(standing(one), standing(other));

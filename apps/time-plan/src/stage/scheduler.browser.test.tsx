@@ -1,11 +1,10 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
-import { hostComponent } from '@vandrel/quon/answer-lazyload';
 import { quon } from '@vandrel/quon/quon';
-import { button } from '@vandrel/sandbox/screen-for-tests';
+import { button, hosted, menuitem } from '@vandrel/sandbox/screen-for-tests';
 import { signIn } from '@vandrel/time/for-tests';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { openSchedule } from './schedules-for-tests';
@@ -77,8 +76,7 @@ test('while it is not known who is planned on these days, nothing is done with a
   await userEvent.type(page.getByPlaceholder('Find an employee'), 'nobody');
   await expect.element(page.getByText('No employees found')).toBeVisible();
   await button('Options').click();
-  for (const name of ['Copy to other days', 'Delete everything shown'])
-    await expect.element(page.getByRole('menuitem', { name })).toBeDisabled();
+  for (const name of ['Copy to other days', 'Delete everything shown']) await expect.element(menuitem(name)).toBeDisabled();
 });
 
 test('whoever may only look changes nothing', async () => {
@@ -131,14 +129,14 @@ test('those whom a published or deleted shift concerns are told, also who has lo
   (shift.element() as HTMLElement).focus();
   await userEvent.keyboard(' {ArrowDown}{Enter}');
   await button('Publish').click();
-  await vi.waitFor(() => expect(told()).toContain('Not anymore'));
+  await expect.poll(told).toContain('Not anymore');
   const before = world.outbox.length;
   (shift.element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowRight}{Enter}');
-  await page.getByRole('menuitem', { name: 'Delete shift' }).click();
+  await menuitem('Delete shift').click();
   await expect.element(page.getByText(/^Delete this: Alvarez, Marisol \(101\), \w+, \w+ \d+, 4.*12:30.*\?$/)).toBeVisible();
   await button('Delete').click();
-  await vi.waitFor(() => expect(world.outbox.length).toBe(before + 1));
+  await expect.poll(() => world.outbox.length).toBe(before + 1);
 });
 
 test('the keyboard moves a shift, and its menu is the next stop', async () => {
@@ -160,11 +158,7 @@ test('other hosts open it alone, by either name, and turn it to another day', as
   const names = ['ScheduleContainerStandalone', 'TAAAdminScheduleContainer'];
   const [view, same] = await Promise.all(names.map((name) => findScreen('components', name)!.load()));
   expect(same).toBe(view);
-  const element = document.body.appendChild(hostComponent(view!));
-  onTestFinished(async () => {
-    await element.unload();
-    element.remove();
-  });
+  const element = await hosted('ScheduleContainerStandalone');
   void element.load({ forceDefaultView: true });
   await expect.element(rowOf('Alvarez')).toBeVisible();
   await quon.bus.fire('TAA_ADVANCED_SCHEDULER_UPDATE_DATE', '2027-02-03');

@@ -1,8 +1,8 @@
+import { workingCompany } from '@vandrel/framework/global-state';
 import { type Place, PlaceContext, placeOf } from '@vandrel/framework/place';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { Fragment } from 'react';
 import { Scheduler } from '../scheduler/scheduler';
-import type { SchedulerHost } from '../scheduler/scheduler-controller';
 import { hostOf } from './host';
 import { Schedules } from './schedules';
 
@@ -23,15 +23,7 @@ interface SchedulerArgs {
 }
 
 /** The planning of drafts alone, for other hosts. */
-export const ScheduleContainerStandalone = withLazyloadBoundary<SchedulerArgs & { place: Place; host: SchedulerHost }, [SchedulerArgs?]>(
-  ({ place, ...props }) => (
-    <PlaceContext value={place}>
-      <Scheduler {...props} />
-    </PlaceContext>
-  ),
-  Fragment,
-  async ({ forceDefaultView } = {}) => {
-    const place = placeOf('');
-    return { place, forceDefaultView, host: await hostOf(place.company) };
-  },
-);
+export const ScheduleContainerStandalone = withLazyloadBoundary(Scheduler, Fragment, async ({ forceDefaultView }: SchedulerArgs = {}) => ({
+  forceDefaultView,
+  host: await hostOf(workingCompany()),
+}));

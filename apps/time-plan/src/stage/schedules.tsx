@@ -20,7 +20,6 @@ import type { Key as SchedulerKey } from '../scheduler/texts/en';
 import { listWidth } from '../shifts/notify';
 import { templateAnalytics } from '../templates/template-analytics';
 import { Templates } from '../templates/templates';
-import type { Key as TemplateKey } from '../templates/texts/en';
 import { hostOf, type Shown } from './host';
 
 const own = 'vandrel.app.time.admin.schedule';
@@ -44,13 +43,12 @@ class SchedulesController {
 
   connect(place: Place) {
     this.view = kept<Shown>('schedules', place);
-    void this.load.run(place.company);
     return [
+      this.load.start(place.company),
       reaction(
         () => this.view,
         (view) => view !== 'templates' && keep('schedules', place, view),
       ),
-      this.load.end,
     ];
   }
   turn(view: View) {
@@ -76,12 +74,7 @@ export const Schedules = observer(function Schedules() {
     };
     return (
       rightsIn(host.access).section('SCHEDULES_TEMPLATES').view && (
-        <QelButton
-          kind="tertiary"
-          text={'vandrel.app.time.admin.schedule.template.label' satisfies TemplateKey}
-          autoId={`${own}.templates`}
-          onClick={open}
-        />
+        <QelButton kind="tertiary" text="vandrel.app.time.admin.schedule.template.label" autoId={`${own}.templates`} onClick={open} />
       )
     );
   };
@@ -93,9 +86,7 @@ export const Schedules = observer(function Schedules() {
           const view: Shown = host.views.find((one) => one === chosen) ?? host.views[0] ?? 'calendar';
           return (
             <div className="time-schedules">
-              {host.views.length > 1 && (
-                <Choice<Shown> legend={`${scheduler}.views` satisfies SchedulerKey} choices={views} value={view} onChoose={turn} />
-              )}
+              {host.views.length > 1 && <Choice<Shown> legend={`${scheduler}.views`} choices={views} value={view} onChoose={turn} />}
               {view === 'scheduler' ? (
                 <Scheduler host={host} forceDefaultView={from === 'templates'} tools={(reload) => templatesButton(host, reload)} />
               ) : (

@@ -40,7 +40,7 @@ const found = ({ everybody, search }: Assigning): readonly Follower[] => {
 const shownIn = (value: Assigning) => ({ filter: value.search.text, found: found(value).length, all: value.everybody.length });
 
 function assigning() {
-  const edit: EditDrawer<Assigning, AssignContext> = new EditDrawer({
+  const edit = new EditDrawer<Assigning, AssignContext>({
     open: async ({ templates, selectedTemplate }): Promise<Assigning> => {
       const everybody = await readFollowers(templates.host.account, templates.list.value ?? []);
       const people = everybody.filter(({ templateId }) => templateId === selectedTemplate.ScheduleTempID);
@@ -86,15 +86,14 @@ function assigning() {
 
 /** Who is to work by a template. */
 export const AssignDrawer = observer(function AssignDrawer() {
-  const text = useText<Key>();
   const edit = useController(assigning);
   const { selectedTemplate } = edit.context ?? {};
   return (
     <EditFrame
       edit={edit}
-      title={text(`${own}.assign`)}
+      title={`${own}.assign`}
       subtitle={selectedTemplate?.ScheduleTempName}
-      save={text(`${own}.assign.apply`)}
+      save={`${own}.assign.apply`}
       canSave={(edit.value?.touched.length ?? 0) > 0}
     >
       {(value) => <People edit={edit} value={value} />}
@@ -112,8 +111,7 @@ const People = observer(function People({ edit, value }: { edit: ReturnType<type
   useEffect(() => {
     if (warning) reports.showOverlap(warning);
   }, [warning]);
-  const change = (now: readonly Follower[]) =>
-    edit.change({ people: now, touched: [...new Set([...touched, ...xor([...people], [...now])])] });
+  const change = (now: readonly Follower[]) => edit.change({ people: now, touched: [...new Set([...touched, ...xor(people, now)])] });
   const look = ({ target }: FormEvent) => {
     const field = target as HTMLInputElement;
     if (field.type !== 'search') return;
@@ -125,7 +123,7 @@ const People = observer(function People({ edit, value }: { edit: ReturnType<type
       {warning && <QelAlert className="time-template-warning" status="WARNING" text={warning} />}
       <PersonPicker
         several
-        label={text(`${own}.assign`)}
+        label={`${own}.assign`}
         value={people}
         load={async () => everybody}
         empty={<QelEmptyStateMessage title={`${own}.assign.nobody`} />}
@@ -139,7 +137,7 @@ const most = 3;
 
 /** "Ana Ruiz, Ben Ortiz, Carl Stone, and 2 others". */
 function namesOf(people: readonly Follower[], text: (key: Key, ...args: unknown[]) => string): string {
-  const names = people.map(({ employee: { FirstName, LastName } }) => standardFormatName(FirstName, undefined, LastName)).sort();
+  const names = people.map(({ employee: { FirstName, LastName } }) => standardFormatName(FirstName, LastName)).sort();
   const others = names.length - most;
   const shown = others > 0 ? [...names.slice(0, most), text(`${own}.assign.other${others > 1 ? 's' : ''}`, others)] : names;
   return listed(shown);

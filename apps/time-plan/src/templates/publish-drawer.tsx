@@ -92,9 +92,9 @@ export const PublishDrawer = observer(function PublishDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text(`${own}.publish`)}
+      title={`${own}.publish`}
       subtitle={template?.ScheduleTempName}
-      save={text(`${own}.publish`)}
+      save={`${own}.publish`}
       canSave={from !== '' && (isAuto || to !== '')}
     >
       {() => {
@@ -102,12 +102,7 @@ export const PublishDrawer = observer(function PublishDrawer() {
         return (
           <div className="time-template-form">
             <p>{text(isAuto ? `${own}.publish.autoHint` : `${own}.publish.hint`)}</p>
-            <DayField
-              {...edit.field('from')}
-              label={text(isAuto ? `${own}.publish.effective` : `${own}.publish.from`)}
-              min={today}
-              required
-            />
+            <DayField {...edit.field('from')} label={isAuto ? `${own}.publish.effective` : `${own}.publish.from`} min={today} required />
             {isAuto ? (
               <DayField {...edit.field('until')} label={`${own}.publishUntil`} min={from || today} />
             ) : (

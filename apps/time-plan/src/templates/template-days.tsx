@@ -1,6 +1,6 @@
 import '../schedule/schedule.css';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
+import { dateFormat } from '@vandrel/framework/kit/dates';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
@@ -13,8 +13,8 @@ import { parseISO } from 'date-fns';
 import { range } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { CSSProperties } from 'react';
-import { colorOf } from '../schedule/entries';
 import { briefly, Parts } from '../schedule/shift-block';
+import { shiftColor } from '../schedule/shift-color';
 import { dayNumbered, daysOf, type Template } from '../shifts/template-shift';
 import { type Piece, rowDay } from './template-grid';
 import { type TemplatesController, windowHours } from './templates-controller';
@@ -42,7 +42,6 @@ interface ViewProps {
 /** A row for each day of a template, in which shifts are moved. */
 export const TemplateGrid = observer(function TemplateGrid({ templates, template }: ViewProps) {
   const text = useText<Key>();
-  useDates();
   const { pieces, startHour, host, canEditShifts, levels, change, openShift, addShift } = templates;
   const { preference } = host;
   const window: Window = { day: rowDay, startHour, hours: windowHours };
@@ -125,7 +124,7 @@ function TemplateBlock({ piece, preference, levels, within }: BlockProps) {
       className="time-shift"
       data-shift-id={shift.ShiftID}
       data-day-index-in-id={day}
-      style={{ '--shift': colorOf(shift.ColorCode ?? '') } as CSSProperties}
+      style={{ '--shift': shiftColor(shift.ColorCode) } as CSSProperties}
       title={[times, ...elsewhere].join('\n')}
     >
       {within && <Parts parts={transfers} look="transfer" {...within} />}
@@ -139,7 +138,6 @@ function TemplateBlock({ piece, preference, levels, within }: BlockProps) {
 /** The same day by day, where there is no room for a grid. */
 export const TemplateDays = observer(function TemplateDays({ templates, template }: ViewProps) {
   const text = useText<Key>();
-  useDates();
   const { pieces, host, canEditShifts, levels, openShift, addShift } = templates;
   const begins = (number: number) => pieces.filter(({ day, shift }) => day === number && shift.DayIndexIn === number);
   return (

@@ -1,3 +1,4 @@
+import { dayIn } from '@vandrel/time/clock';
 import './templates.css';
 import { addDays, type Day, earliest, weekStart } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
@@ -41,7 +42,7 @@ function templateEditing() {
       const { account, now } = templates.host;
       added = addedTemplate(account, templates.list.value ?? []);
       const [id, owners] = await Promise.all([ownId(account), ownersFor(templates, selectedTemplate)]);
-      const nextMonday = addDays(weekStart(now.slice(0, 10)), 8);
+      const nextMonday = addDays(weekStart(dayIn(now)), 8);
       return { ...(selectedTemplate ? entryOf(selectedTemplate) : newTemplate(id, nextMonday)), owners };
     },
     now: async ({ templates, selectedTemplate }) => {
@@ -72,9 +73,9 @@ function templateEditing() {
       }
     },
     toast: `${own}.saved`,
-    onAsked: ({ cause }) => reports.asked(isAdding(edit), triggerOf(cause)),
-    onAnswered: (stays) => reports.answered(isAdding(edit), stays),
-    onLeft: ({ cause }) => cause !== 'saved' && reports[isAdding(edit) ? 'cancelNew' : 'cancel'](),
+    onAsked: ({ cause }, { selectedTemplate }) => reports.asked(!selectedTemplate, triggerOf(cause)),
+    onAnswered: (stays, { selectedTemplate }) => reports.answered(!selectedTemplate, stays),
+    onLeft: ({ cause }, { selectedTemplate }) => cause !== 'saved' && reports[selectedTemplate ? 'cancel' : 'cancelNew'](),
   });
   return edit;
 }
@@ -98,10 +99,9 @@ async function ownersFor({ host }: TemplatesController, template: Template | und
 
 /** Adds a template, or changes what holds for the whole of one. */
 export const TemplateDrawer = observer(function TemplateDrawer() {
-  const text = useText<Key>();
   const edit = useController(templateEditing);
   return (
-    <EditFrame edit={edit} title={text(isAdding(edit) ? `${own}.new` : `${own}.edit`)} canSave={isAdding(edit) || edit.isUnsaved}>
+    <EditFrame edit={edit} title={isAdding(edit) ? `${own}.new` : `${own}.edit`} canSave={isAdding(edit) || edit.isUnsaved}>
       {(template) => <Fields edit={edit} template={template} />}
     </EditFrame>
   );
@@ -126,11 +126,11 @@ const Fields = observer(function Fields({ edit, template }: { edit: EditDrawer<E
       <Option edit={edit} name="isAutoPublish" />
       {template.isAutoPublish && (
         <>
-          <TimeField {...edit.field('publishAt')} label={text(`${own}.publishAt`)} preference={preference} required />
+          <TimeField {...edit.field('publishAt')} label={`${own}.publishAt`} preference={preference} required />
           <DayField
             {...edit.field('publishUntil')}
             label={`${own}.publishUntil`}
-            min={earliest(edit.known.latest.publishUntil, latest(startDate, now.slice(0, 10)))}
+            min={earliest(edit.known.latest.publishUntil, latest(startDate, dayIn(now)))}
           />
         </>
       )}
@@ -152,7 +152,7 @@ const Option = observer(function Option({ edit, name }: OptionProps) {
   const text = useText<Key>();
   return (
     <div>
-      <QelCheck {...edit.field(name)} label={text(`${own}.${name}`)} />
+      <QelCheck {...edit.field(name)} label={`${own}.${name}` satisfies Key} />
       <small>{text(`${own}.${name}.hint`)}</small>
     </div>
   );

@@ -1,4 +1,5 @@
 import { timeAccount } from '@vandrel/time/account';
+import { timeOfDay } from '@vandrel/time/clock';
 import { signIn } from '@vandrel/time/for-tests';
 import { laterBy } from '@vandrel/time/periods';
 import type { TemplateShift } from '@vandrel/time/schedule';
@@ -30,7 +31,7 @@ const shift = (day: number, start: string, endDay: number, end: string, ...Shift
 });
 /** "7 22:00 1 06:00" */
 const told = (one: { DayIndexIn: number; DayIndexOut: number }, start: string, end: string) =>
-  `${one.DayIndexIn} ${start.slice(11, 16)} ${one.DayIndexOut} ${end.slice(11, 16)}`;
+  `${one.DayIndexIn} ${timeOfDay(start)} ${one.DayIndexOut} ${timeOfDay(end)}`;
 
 test.each<[name: string, shift: TemplateShift, rows: string[], hours: number]>([
   ['by day', shift(2, '08:00', 2, '16:00'), ['2: 02T08:00 02T16:00'], 8],
@@ -97,6 +98,6 @@ test.each<[name: string, end: string, lastDay: number, meal: [start: string, end
   const shifts = await readTemplateShifts(account, stored);
   const [piece] = piecesOf(shifts, stored);
   const moved = shiftAfter(piece!, { start: laterBy(3600, piece!.start), end: laterBy(3600, piece!.end) }, 1, stored);
-  const told = `${moved.ShiftStartDate.slice(11, 16)} on ${moved.DayIndexIn} to ${moved.ShiftEndDate.slice(11, 16)} on ${moved.DayIndexOut}`;
+  const told = `${timeOfDay(moved.ShiftStartDate)} on ${moved.DayIndexIn} to ${timeOfDay(moved.ShiftEndDate)} on ${moved.DayIndexOut}`;
   expect([hoursIn(shifts, stored) / 3600, told, piece!.transfers.length]).toEqual([hours, later, 1]);
 });

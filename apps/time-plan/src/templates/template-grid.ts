@@ -1,4 +1,5 @@
 import type { Span } from '@vandrel/schedule-grid/geometry';
+import { midnight } from '@vandrel/time/clock';
 import { laterBy, secondsBetween } from '@vandrel/time/periods';
 import type { Seconds, WallClock, WorkDetails } from '@vandrel/time/records';
 import type { TemplateShift } from '@vandrel/time/schedule';
@@ -31,7 +32,7 @@ type Rounds = Pick<Template, 'NoOfDays'>;
 const minutesIn = (day: number, time: WallClock) => (day - 1) * dayLength + Number(time.slice(11, 13)) * 60 + Number(time.slice(14, 16));
 
 export function piecesOf(shifts: readonly TemplateShift[], { NoOfDays }: Rounds): Piece[] {
-  const at = (minutes: number) => laterBy(minutes * 60, `${rowDay}T00:00:00`);
+  const at = (minutes: number) => laterBy(minutes * 60, midnight(rowDay));
   const onDay =
     (day: number) =>
     <Part extends { start: number; end: number }>(part: Part) => ({

@@ -3,7 +3,7 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isOfNobody, type TimeAccount } from '@vandrel/time/account';
-import { dayIn, realDay, withoutZone } from '@vandrel/time/clock';
+import { dayIn, midnight, realDay, withoutZone } from '@vandrel/time/clock';
 import { employmentStatuses } from '@vandrel/time/codes';
 import { placed, type UserId, type WallClock } from '@vandrel/time/records';
 import { type ScheduleEmployee, type ScheduleTemplateOperations, type TemplateAssignment, unsetDate } from '@vandrel/time/schedule';
@@ -11,7 +11,7 @@ import { readEmployees } from '@vandrel/time/schedule-client';
 import { compact } from 'es-toolkit';
 import { readTemplates, type Template } from '../shifts/template-shift';
 
-export const dateOfDay = (day: Day | undefined): WallClock => (day ? `${day}T00:00:00` : unsetDate);
+export const dateOfDay = (day: Day | undefined): WallClock => (day ? midnight(day) : unsetDate);
 
 /** Of the user. Whoever has no time of their own, as the firm’s staff, is 0: the service knows who asks. */
 export async function ownId(account: TimeAccount): Promise<UserId> {

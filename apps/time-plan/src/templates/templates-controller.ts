@@ -6,19 +6,19 @@ import { changedMeanwhile } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { oneByOne } from '@vandrel/framework/queue';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { toast } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
 import type { Span } from '@vandrel/schedule-grid/geometry';
 import { surelyGone } from '@vandrel/time/account';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import { secondsBetween } from '@vandrel/time/periods';
-import { rightsIn } from '@vandrel/time/rights';
+import { rightsIn, type SectionRights } from '@vandrel/time/rights';
 import type { TemplateShift } from '@vandrel/time/schedule';
-import { noted } from '@vandrel/time/schedule-client';
 import { differenceWith } from 'es-toolkit';
 import { observable, reaction, runInAction, when } from 'mobx';
 import type { ScheduleHost } from '../schedule/schedule-controller';
@@ -47,7 +47,7 @@ export class TemplatesController {
   readonly followers: Load<readonly Follower[]>;
   /** By what names the places are known to which shifts move on. */
   readonly levels: Load<LaborLevels>;
-  readonly rights: { view: boolean; add: boolean; edit: boolean; delete: boolean; assign: boolean };
+  readonly rights: SectionRights;
   readonly publishing = new Action(() => this.publish(), templateMessages);
   readonly changedFollowers = new ChangedFollowers();
   /** The first hour in sight. */
@@ -74,8 +74,8 @@ export class TemplatesController {
   }
 
   connect() {
-    void this.list.run();
     return [
+      this.list.start(),
       reaction(
         () => this.list.value,
         (templates) => templates && this.follow(templates),
@@ -85,7 +85,6 @@ export class TemplatesController {
         () => void this.levels.run(),
       ),
       this.levels.end,
-      this.list.end,
       this.followers.end,
       () => {
         this.opened?.shifts.end();
@@ -171,7 +170,7 @@ export class TemplatesController {
     };
     moved.set(Shift.ShiftID, Shift);
     // Somebody may have moved it once more.
-    const forget = () => runInAction(() => moved.get(Shift.ShiftID) === Shift && moved.delete(Shift.ShiftID));
+    const forget = () => moved.get(Shift.ShiftID) === Shift && moved.delete(Shift.ShiftID);
     try {
       await this.saves(send);
     } catch (error) {
@@ -238,12 +237,12 @@ export class TemplatesController {
     const words = text(`${own}.left.card.delete.message`, [shortened(name, 20)]);
     const question = new DeleteConfirmMessage('deleteScheduleTemplate', words);
     templateAnalytics.askToDelete(this.count);
-    const { value } = await inject(INotificationService).displaySingleMessage({ message: question });
+    const answer = await showMessage(question);
     const tell = (isDelete: boolean, isGone = false) => {
       const label = isDelete ? question.customContinueActionName : question.customAbortActionName;
-      templateAnalytics.answerToDelete({ isDelete, isGone, words, button: value && text(label) });
+      templateAnalytics.answerToDelete({ isDelete, isGone, words, button: answer && text(label) });
     };
-    if (value !== DeleteConfirmMessage.CONTINUE) {
+    if (answer !== DeleteConfirmMessage.CONTINUE) {
       tell(false);
       return false;
     }
@@ -299,7 +298,7 @@ export class TemplatesController {
   async mustBeShown(template: Template, shiftId?: number): Promise<void> {
     // What has just been moved counts where it is now.
     await this.saves(() => when(() => this.load?.state !== 'loading'));
-    const now = (await readTemplateShifts(this.host.account, template).catch(noted)) ?? [];
+    const now = (await readTemplateShifts(this.host.account, template).catch(Tracker.errors.log)) ?? [];
     const meant = shiftId === undefined ? now : now.filter(({ ShiftID }) => ShiftID === shiftId);
     const seen = this.load?.value;
     if (!seen || differenceWith(meant, seen, isSame).length === 0) return;
@@ -332,9 +331,7 @@ export class TemplatesController {
     await shifts.again();
     if (shifts !== this.opened?.shifts) return;
     const added = shifts.value?.filter(({ ShiftID }) => !known.has(ShiftID)) ?? [];
-    runInAction(() => {
-      this.startHour = hourFor(added, this.startHour);
-    });
+    this.startHour = hourFor(added, this.startHour);
   }
   private open(template: Template): Opened {
     const { account } = this.host;

@@ -4,7 +4,7 @@ import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRows } from '@vandrel/framework/kit/rows';
@@ -30,9 +30,8 @@ export interface TemplatesDrawerContext {
 
 /** All templates, where there is no room for them beside one another. */
 export const TemplatesDrawer = observer(function TemplatesDrawer() {
-  const text = useText<Key>();
   const { context } = useController(() => new DrawerBase<TemplatesDrawerContext>());
-  return <DrawerFrame title={text(`${own}.label`)}>{context && <List {...context} />}</DrawerFrame>;
+  return <DrawerFrame title={`${own}.label`}>{context && <List {...context} />}</DrawerFrame>;
 });
 
 function List({ host, onPublished }: TemplatesDrawerContext) {
@@ -78,10 +77,7 @@ const Assigned = observer(function Assigned({ templates }: TemplateDetailContext
         host.account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ASSIGNMENTS_FOR_TEMPLATE', { ScheduleTemplateID }),
       ),
   );
-  useEffect(() => {
-    if (id) void load.run(id);
-    return load.end;
-  }, [load, id, followers.value]);
+  useEffect(() => (id ? load.start(id) : undefined), [load, id, followers.value]);
   return (
     <section>
       <h3>{text(`${own}.employees`)}</h3>

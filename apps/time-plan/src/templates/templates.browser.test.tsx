@@ -1,10 +1,11 @@
 import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import type { TemplateShift } from '@vandrel/time/schedule';
 import { readEmployees, readSchedule } from '@vandrel/time/schedule-client';
-import { expect, test, vi } from 'vitest';
+import { delay } from 'es-toolkit';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { schedulesAlone } from '../for-tests';
 import { readTemplateShifts, readTemplates } from '../shifts/template-shift';
@@ -12,7 +13,6 @@ import { everybody, saveTemplate } from './template-records';
 
 /** The templates of the bakery, as its administrator has them open. */
 async function openTemplates() {
-  await page.viewport(1440, 900);
   const visitor = await openApplication(schedulesAlone, 'TAA_ADMIN');
   await button('Schedule templates').click();
   await expect.element(page.getByRole('heading', { name: 'Shop, early' })).toBeVisible();
@@ -29,14 +29,14 @@ async function openTemplates() {
 const typeDay = (name: string, day: Day) => page.getByLabelText(name).fill(day);
 
 test('a new template is there once, and what it publishes is in the schedule', async () => {
-  const { conditions, account, from, shiftsOf } = await openTemplates();
+  const { conditions, loseNextAnswer, account, from, shiftsOf } = await openTemplates();
   await button('New template').click();
   await page.getByLabelText('Name').fill('Market');
   await page.getByLabelText('Repeats after how many days').fill('3');
   await typeDay('Date of day 1', from);
   await page.getByLabelText('Replace shifts of other templates').click();
   const before = await readTemplates(account);
-  conditions.add({ address: 'ADD_EDIT_SCHEDULE_TEMPLATE', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('ADD_EDIT_SCHEDULE_TEMPLATE', 504);
   conditions.add({ address: 'GET_ALL_SCHEDULE_TEMPLATES', status: 504, times: 1 });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
@@ -64,13 +64,13 @@ test('a new template is there once, and what it publishes is in the schedule', a
   // For the first time it is one round; then the days can be chosen.
   conditions.add({ address: 'GET_ALL_SCHEDULE_TEMPLATES', delay: 1000, times: 1 });
   await button('Publish').click();
-  await vi.waitFor(async () => expect(await shiftsOf('Haas', { from, to: addDays(from, 2) })).toEqual([`${from}T22:00`]));
+  await expect.poll(() => shiftsOf('Haas', { from, to: addDays(from, 2) })).toEqual([`${from}T22:00`]);
   await expect.element(button('Publish')).not.toHaveAttribute('aria-busy');
   await button('Publish').click();
   await typeDay('First day', from);
   await typeDay('Last day', addDays(from, 13));
   await page.getByRole('dialog').getByRole('button', { name: 'Publish' }).click();
-  await vi.waitFor(async () => expect(await shiftsOf('Haas')).toEqual([0, 3, 6, 9, 12].map((day) => `${addDays(from, day)}T22:00`)));
+  await expect.poll(() => shiftsOf('Haas')).toEqual([0, 3, 6, 9, 12].map((day) => `${addDays(from, day)}T22:00`));
 });
 
 test('whoever gives up after a lost answer finds what has arrived', async () => {
@@ -131,7 +131,7 @@ test('a template whose shifts don’t come leaves the former one open, and the o
   await button(/^Night baking/).click();
   await button(/^Holiday market/).click();
   await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();
-  await new Promise((resolve) => setTimeout(resolve, 500));
+  await delay(500);
   await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();
 });
 
@@ -152,10 +152,10 @@ test('a refused move puts the shift back, and says why', async () => {
 });
 
 test('a template is known as deleted although the answer is lost, and the statistics hear of it', async () => {
-  const { conditions, reported } = await openTemplates();
-  conditions.add({ address: 'DELETE_SCHEDULE_TEMPLATE', status: 504, isDone: true, times: 1 });
+  const { loseNextAnswer, reported } = await openTemplates();
+  loseNextAnswer('DELETE_SCHEDULE_TEMPLATE', 504);
   await button('More for Shop, early').click();
-  await page.getByRole('menuitem', { name: 'Delete template' }).click();
+  await menuitem('Delete template').click();
   await button('Delete').last().click();
   await expect.element(page.getByText('“Shop, early” is deleted.')).toBeVisible();
   expect(reported('Delete Template: Confirm')).toMatchObject([{ dimension33: 'Success', dimension170: 'Delete' }]);
@@ -205,7 +205,7 @@ test.each([
     'deleted',
     async () => {
       await button('More for Shop, early').click();
-      await page.getByRole('menuitem', { name: 'Delete template' }).click();
+      await menuitem('Delete template').click();
       await button('Delete').last().click();
     },
   ],
@@ -216,7 +216,7 @@ test.each([
   const Shift = { ...first!, ShiftEndDate: first!.ShiftEndDate.replace(/T\d\d/, 'T17') };
   await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', { ScheduleTemplateId: template!.ScheduleTempID, Shift });
   await act();
-  await expect.element(page.getByText('Someone else has changed the shifts of this template.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Someone else has changed the shifts of this template.')).toBeVisible();
   expect([...sent('PUBLISH_SCHEDULE_TEMPLATE'), ...sent('DELETE_SCHEDULE_TEMPLATE')]).toEqual([]);
 });
 
@@ -253,7 +253,7 @@ test('a template that has stopped publishing itself can be renamed, and doesn’
   await saveTemplate(account, { ...early, PublishUntil: '2020-06-30T00:00:00' });
   const rename = async (name: string) => {
     await button(/^More for/).click();
-    await page.getByRole('menuitem', { name: 'Edit template' }).click();
+    await menuitem('Edit template').click();
     await page.getByLabelText('Name').fill(name);
     await button('Save').click();
     await expect.element(page.getByRole('heading', { name })).toBeVisible();
@@ -278,19 +278,19 @@ test('where days can’t be chosen, a template is published for its own', async 
 });
 
 test('a template that is published for the first time counts as such, although the answer is lost', async () => {
-  const { conditions } = await openTemplates();
+  const { loseNextAnswer } = await openTemplates();
   await button(/^Holiday market/).click();
   await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();
-  conditions.add({ address: 'PUBLISH_SCHEDULE_TEMPLATE', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('PUBLISH_SCHEDULE_TEMPLATE', 504);
   await button('Publish').click();
   await expect.element(page.getByText('The template is published.')).toBeVisible();
 });
 
 test('whoever is taken off a template is told once it is published, although the answer was lost', async () => {
-  const { conditions, sent, from } = await openTemplates();
+  const { loseNextAnswer, sent, from } = await openTemplates();
   await button('Employees: 3').click();
   await page.getByRole('dialog').getByRole('checkbox', { checked: true }).first().click();
-  conditions.add({ address: 'ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', 504);
   await button('Apply').click();
   await expect.element(button('Employees: 2')).toBeVisible();
   const [{ scheduleTemplateAssignments }] = sent('ADD_SCHEDULE_TEMPLATE_ASSIGNMENT') as [{ scheduleTemplateAssignments: any[] }];

@@ -48,7 +48,7 @@ export function Agenda({ upcoming, onCalendar }: AgendaProps) {
   };
   return (
     <QelCard
-      header={text('app.time.agenda.title')}
+      header="app.time.agenda.title"
       actions={<QelButton kind="tertiary" text="app.time.agenda.calendar" autoId="employeeAgenda.calendar" onClick={showCalendar} />}
       autoId="vandrel.app.time.employee.employeeAgenda"
     >

@@ -1,12 +1,8 @@
 import { timeAccount } from '@vandrel/time/account';
 import { withoutZone } from '@vandrel/time/clock';
 import { signIn } from '@vandrel/time/for-tests';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Upcoming } from './upcoming';
-
-afterEach(() => {
-  vi.unstubAllEnvs();
-});
 
 test.each(['America/New_York', 'Pacific/Kiritimati'])(
   'from %s the shift that begins in Ohio in five hours is the next one',

@@ -38,6 +38,6 @@ export class Upcoming {
   constructor(private readonly account: TimeAccount) {}
 
   connect() {
-    return [...this.fresh.start(), onNotice('MY_PLANS_CHANGED', this.fresh.renew)];
+    return [this.fresh.start(), onNotice('MY_PLANS_CHANGED', this.fresh.renew)];
   }
 }

@@ -59,7 +59,7 @@ export class CalendarController {
   }
 
   connect() {
-    return [...this.fresh.start(), onNotice('MY_PLANS_CHANGED', this.fresh.renew)];
+    return [this.fresh.start(), onNotice('MY_PLANS_CHANGED', this.fresh.renew)];
   }
 
   get week(): Day[] {

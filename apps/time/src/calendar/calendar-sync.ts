@@ -46,20 +46,19 @@ const isApple = (calendar: string) => calendar === `${calendarTypes.APPLE}`;
 export class CalendarSync {
   /** As the service has it. */
   info = none;
-  readonly edit: EditDrawer<CalendarChoice, CalendarSettingsContext>;
+  readonly edit = new EditDrawer<CalendarChoice, CalendarSettingsContext>({
+    open: async () => {
+      await this.refresh();
+      if (this.info.StatusType === WAITING) void this.resume();
+      return this.stored;
+    },
+    save: (choice) => (this.mustRegister ? this.register(choice) : this.update(choice)),
+    next: () => this.next(),
+    toast: (saved?: Key) => saved,
+  });
   private readonly entry = new SingleEntry();
 
   constructor() {
-    this.edit = new EditDrawer<CalendarChoice, CalendarSettingsContext>({
-      open: async () => {
-        await this.refresh();
-        if (this.info.StatusType === WAITING) void this.resume();
-        return this.stored;
-      },
-      save: (choice) => (this.mustRegister ? this.register(choice) : this.update(choice)),
-      next: () => this.next(),
-      toast: (saved?: Key) => saved,
-    });
     observed(this);
   }
 
@@ -106,7 +105,7 @@ export class CalendarSync {
     const { EmployeeCalendarInfoID: EmployeeCalendarInfoId } = this.info;
     const send = () => this.account.call('EMPLOYEE.CALENDARINTEGRATION.UNREGISTER_CALENDAR', { EmployeeCalendarInfoId });
     await this.sure(send, (info) => !isRegistered(info));
-    this.setInfo(none);
+    this.info = none;
   }
   async verify(VerificationCode: string): Promise<void> {
     const { EmployeeCalendarInfoID: EmployeeCalendarInfoId } = this.info;
@@ -114,7 +113,7 @@ export class CalendarSync {
       const asked = { EmployeeCalendarInfoId, VerificationCode };
       const { Status } = await this.account.call('EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR', asked);
       if (Status === undefined) return this.refresh();
-      this.setInfo({ ...this.info, StatusType: Status });
+      this.info = { ...this.info, StatusType: Status };
     };
     await this.sure(send, ({ StatusType }) => StatusType !== WAITING);
   }
@@ -133,10 +132,7 @@ export class CalendarSync {
 
   private async refresh(): Promise<void> {
     const info = await this.account.call('EMPLOYEE.CALENDARINTEGRATION.GET_CALENDAR_INTEGRATION', {}).catch(noneIfUnknown);
-    if (info) this.setInfo({ ...none, ...info });
-  }
-  private setInfo(info: EmployeeCalendarInfo) {
-    this.info = info;
+    if (info) this.info = { ...none, ...info };
   }
   /** A lost answer is looked up: what has worked is not sent again. */
   private sure(send: () => Promise<unknown>, hasWorked: (info: EmployeeCalendarInfo) => boolean): Promise<void> {
@@ -167,7 +163,7 @@ export class CalendarSync {
         },
       });
       if (!registered.EmployeeCalendarInfoID) return this.refresh();
-      this.setInfo({ ...none, ...registered, StatusType: WAITING, CalendarType, Email, CalendarDataTypeList: [...data] });
+      this.info = { ...none, ...registered, StatusType: WAITING, CalendarType, Email, CalendarDataTypeList: data };
     };
     const isNew = (now: EmployeeCalendarInfo) =>
       isRegistered(now) &&

@@ -25,7 +25,6 @@ const views = [
 
 /** Shifts, days off and what else a person's days bring. */
 export const Calendar = observer(function Calendar({ account }: { account: TimeAccount }) {
-  const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => loadSettings(account)));
   const sync = () =>
     openDrawer('vandrel.app.time.employee.drawers.CalendarSettingsDrawer', {
@@ -34,7 +33,7 @@ export const Calendar = observer(function Calendar({ account }: { account: TimeA
     });
   return (
     <QelCard
-      header={text('app.time.calendar.title')}
+      header="app.time.calendar.title"
       headerActions={
         <div className="calendar-actions">
           <AvailabilityButton account={account} />
@@ -70,7 +69,7 @@ const Views = observer(function Views({ account, settings }: { account: TimeAcco
     onOpen: openDay,
   };
   return (
-    <QelTabs label={text('app.time.calendar.views')} tabs={views} value={view} onChange={turnTo}>
+    <QelTabs label="app.time.calendar.views" tabs={views} value={view} onChange={turnTo}>
       <div aria-busy={isLoading}>
         {/* The grid stays while its days are on their way, or have failed to come: whoever walks it keeps the focus. */}
         <QelLoad load={plans} header="app.time.calendar.failed" className="time-calendar-failure">

@@ -29,7 +29,7 @@ export function CodeDialog(props: DialogProps<CalendarSync, CodeOutcome>) {
   return (
     <EditDialog
       edit={edit}
-      title={text('app.time.sync.codeTitle')}
+      title="app.time.sync.codeTitle"
       save="app.time.sync.verify"
       actions={<QelButton kind="tertiary" text="app.time.sync.remove" onClick={() => void remove()} />}
       autoId="appleVerificationPrompt"

@@ -54,7 +54,7 @@ test('whoever comes back from signing in on a bad line goes on, and sees that it
   const before = looked();
   conditions.add({ address: 'GET_CALENDAR_INTEGRATION', status: 503, times: 1 });
   window.dispatchEvent(new Event('focus'));
-  await vi.waitFor(() => expect(looked()).toBe(before + 1));
+  await expect.poll(looked).toBe(before + 1);
   await expect.element(step).toBeVisible();
   conditions.add({
     address: 'GET_CALENDAR_INTEGRATION',

@@ -61,7 +61,7 @@ export const CalendarSettingsDrawer = observer(function CalendarSettingsDrawer()
   return (
     <EditFrame
       edit={edit}
-      title={text('app.time.sync.title')}
+      title="app.time.sync.title"
       save={mustRegister ? 'app.time.sync.connect' : undefined}
       canSave={!edit.value?.calendar || edit.value.data.length > 0}
       actions={
@@ -147,7 +147,7 @@ const Options = observer(function Options({ sync: { edit }, choice: { data } }: 
           <div key={type}>
             <QelCheck
               name={`data-${type}`}
-              label={text(name)}
+              label={name}
               value={chosen !== undefined}
               onChange={(isIn) => (isIn ? remind(reminderTypes.NONE) : edit.change({ data: others }))}
             />

@@ -38,7 +38,7 @@ interface Choice extends WorkDetails {
 }
 
 function picker(account: TimeAccount) {
-  const edit: EditDrawer<Choice, PickerContext> = new EditDrawer({
+  return new EditDrawer<Choice, PickerContext>({
     isQuick: true,
     open: async ({ day, details }) => {
       const [levels, preference] = await Promise.all([laborLevels(account, day), account.preference()]);
@@ -50,11 +50,8 @@ function picker(account: TimeAccount) {
       return workDetailsOf(choice);
     },
     handsBack: true,
-    onLeft: ({ cause }) => {
-      if (edit.context && cause !== 'saved') pickerAnalytics.cancelAndClose(edit.context);
-    },
+    onLeft: ({ cause }, context) => cause !== 'saved' && pickerAnalytics.cancelAndClose(context),
   });
-  return edit;
 }
 
 /** Where somebody works: the unit of the organization, and what else their company books work on. */
@@ -63,7 +60,7 @@ export const LaborLevelPickerDrawer = observer(function LaborLevelPickerDrawer()
   const { company } = usePlace();
   const edit = useController(() => picker(timeAccount(company)));
   return (
-    <EditFrame edit={edit} title={text('app.time.workDetails.title')} save={edit.context?.action}>
+    <EditFrame edit={edit} title="app.time.workDetails.title" save={edit.context?.action}>
       {(choice) => (
         <WorkDetailsFields
           levels={choice.levels}

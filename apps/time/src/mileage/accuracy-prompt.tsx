@@ -33,7 +33,7 @@ function LocationAccuracyPrompt({ data, hide }: DialogProps<Asked, Answer>) {
   });
   return (
     <DialogFrame
-      title={text(`${area}.title`)}
+      title={`${area}.title`}
       actions={
         <>
           <QelButton kind="secondary" {...answer('no')} />

@@ -46,15 +46,14 @@ const area = 'app.time.employee.drawers.MileageCalculator';
 
 function routeForm() {
   const maps = inject(MapsAdapter);
-  const edit: EditDrawer<EditedRoute, RouteContext> = new EditDrawer({
+  return new EditDrawer<EditedRoute, RouteContext>({
     open: ({ route }) => ({ stops: route.map((stop, key) => ({ ...stop, key })) }),
     save: async ({ stops }, context) => {
       context.onSaved(await reported(saveRoute(stops, context, maps), (isDone) => mileageAnalytics.saveRoute(stops.length, isDone)));
     },
     toast: `${area}.routeEdit.save.toast`,
-    onLeft: ({ cause }) => cause && cause !== 'saved' && mileageAnalytics.cancelRoute(edit.context?.route.length ?? 0),
+    onLeft: ({ cause }, { route }) => cause && cause !== 'saved' && mileageAnalytics.cancelRoute(route.length),
   });
-  return edit;
 }
 
 /** Every leg is measured again: a stop that has gone leaves a longer one behind. */
@@ -112,7 +111,7 @@ export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorR
     }),
   });
   return (
-    <EditFrame edit={edit} title={text(`${area}.routeEdit.title`)} canSave={hasChanged || edit.known.isInDoubt}>
+    <EditFrame edit={edit} title={`${area}.routeEdit.title`} canSave={hasChanged || edit.known.isInDoubt}>
       {() => (
         <>
           <p>{text(`${area}.routeEdit.text`)}</p>

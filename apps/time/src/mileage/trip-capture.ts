@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { LOCATION_OFF, MapsAdapter } from '@vandrel/framework/maps';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
@@ -15,7 +15,7 @@ import { mileageSources, tripStates } from '@vandrel/time/codes';
 import { YesNoMessage } from '@vandrel/time/messages';
 import { isLow, type MileageTripState, milesOf, tripTypes } from '@vandrel/time/mileage';
 import type { TimeOperations } from '@vandrel/time/operations';
-import { reaction, runInAction } from 'mobx';
+import { reaction } from 'mobx';
 import { isAccepted } from './accuracy-prompt';
 import { type HeldPoint, hasArrived, type PointKind } from './held-point';
 import { mileageAnalytics, prompts } from './mileage-analytics';
@@ -106,8 +106,8 @@ export class TripCapture {
     const area = 'app.time.employee.mileageCalculator.cancel-trip-warning-prompt';
     const labels = { yes: `${area}-stay` satisfies Key, no: `${area}-leave` satisfies Key };
     const message = new YesNoMessage(`${area}-message` satisfies Key, `${area}-header` satisfies Key, labels, true);
-    const { value } = await inject(INotificationService).displaySingleMessage({ message });
-    const isMeant = value === YesNoMessage.NO;
+    const answer = await showMessage(message);
+    const isMeant = answer === YesNoMessage.NO;
     mileageAnalytics.answerToCancel(prompts.cancel, !isMeant);
     return isMeant;
   }
@@ -236,9 +236,7 @@ export class TripCapture {
       await this.fail(error, what);
     } finally {
       await afterDoubleTap();
-      runInAction(() => {
-        this.doing = undefined;
-      });
+      this.doing = undefined;
     }
   }
   private start(what: PointKind | 'cancel') {

@@ -23,14 +23,13 @@ export const canTravel = ({ isSupport }: TimeAccount): boolean => !isSupport && 
 
 /** A business trip, measured on the way. */
 export const TripCard = observer(function TripCard({ account }: { account: TimeAccount }) {
-  const text = useText<Key>();
   const capture = useController(() => tripCaptureOf(account));
   const { trip } = capture;
   // Most people have none: nothing shows before it is known.
   if (trip.state === 'loading' ? !trip.value : trip.value === null) return null;
   return (
-    <QelCard header={text(`${area}.title`)} className="trip" autoId={area}>
-      <QelLoad load={trip} header={text(`${area}.failed`)}>
+    <QelCard header={`${area}.title`} className="trip" autoId={area}>
+      <QelLoad load={trip} header={`${area}.failed`}>
         {(state) => state && <Trip capture={capture} state={state} />}
       </QelLoad>
     </QelCard>
@@ -79,8 +78,8 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
       {isLocationOff && !held && (
         <QelAlert
           status="WARNING"
-          header={text(`${area}.locationOff.title`)}
-          text={text(`${area}.locationOff.text`)}
+          header={`${area}.locationOff.title`}
+          text={`${area}.locationOff.text`}
           autoId={`${area}.allow-location-services`}
         >
           <QelButton size="small" text="qel.core.label.retry" autoId={`${area}.allow-location-services.retry`} onClick={tryAgain} />
@@ -99,7 +98,7 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
             <QelButton
               key={at}
               kind={kind === 'stop' ? 'primary' : 'secondary'}
-              text={text(labels[kind])}
+              text={labels[kind]}
               autoId={labels[kind]}
               disabled={kind === 'stop' && state.StopsRemaining === 0}
               loading={doing === kind}
@@ -108,7 +107,7 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
             />
           ))}
           {(now === ENDED || !points[now]) && (
-            <QelButton kind="primary" text={text(`${area}.review`)} autoId={`${area}.review`} onClick={openSummary} />
+            <QelButton kind="primary" text={`${area}.review`} autoId={`${area}.review`} onClick={openSummary} />
           )}
         </div>
       )}
@@ -116,7 +115,7 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
         <div className="trip-controls">
           <QelButton
             kind="tertiary"
-            text={text(`${area}.add-stop.trip-controls.trip-details`)}
+            text={`${area}.add-stop.trip-controls.trip-details`}
             autoId={`${area}.add-stop.trip-controls.trip-details`}
             waiting={doing !== undefined}
             onClick={openSummary}
@@ -124,7 +123,7 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
           <QelButton
             kind="tertiary"
             destructive
-            text={text(`${area}.add-stop.trip-controls.cancel-trip`)}
+            text={`${area}.add-stop.trip-controls.cancel-trip`}
             autoId={`${area}.add-stop.trip-controls.cancel-trip`}
             loading={doing === 'cancel'}
             waiting={doing !== undefined && doing !== 'cancel'}
@@ -165,19 +164,18 @@ const Standing = observer(function Standing({ capture: { here, isInaccurate }, s
         </dl>
       </div>
       {StopsRemaining === 0 && <QelAlert status="INFORMATION" text={text(`${area}.full`, mostStops)} />}
-      {isInaccurate && <QelAlert status="WARNING" text={text(`${area}.inaccurate`)} />}
+      {isInaccurate && <QelAlert status="WARNING" text={`${area}.inaccurate`} />}
     </>
   );
 });
 
 /** What could not be sent. Nothing else can be set before that: it would come in the wrong order. */
 function Held({ capture: { sendHeld, dropHeld } }: { capture: TripCapture }) {
-  const text = useText<Key>();
   return (
-    <QelAlert status="WARNING" header={text(`${area}.held.title`)} text={text(`${area}.held.text`)} autoId={`${area}.held`}>
+    <QelAlert status="WARNING" header={`${area}.held.title`} text={`${area}.held.text`} autoId={`${area}.held`}>
       <div className="trip-controls">
-        <QelButton size="small" text={text(`${area}.held.save`)} autoId={`${area}.held.save`} onClick={() => void sendHeld()} />
-        <QelButton size="small" kind="tertiary" text={text(`${area}.held.drop`)} autoId={`${area}.held.drop`} onClick={dropHeld} />
+        <QelButton size="small" text={`${area}.held.save`} autoId={`${area}.held.save`} onClick={() => void sendHeld()} />
+        <QelButton size="small" kind="tertiary" text={`${area}.held.drop`} autoId={`${area}.held.drop`} onClick={dropHeld} />
       </div>
     </QelAlert>
   );

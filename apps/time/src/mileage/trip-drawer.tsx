@@ -86,29 +86,28 @@ class TripForm {
   context = {} as TripContext;
   around = {} as Surroundings;
   route: readonly RouteStop[] = [];
-  readonly edit: EditDrawer<EnteredDetails, TripContext>;
+  readonly edit = new EditDrawer<EnteredDetails, TripContext>({
+    open: (context) => this.open(context),
+    save: (entered) => (this.isSummary ? this.submit(entered) : this.saveDetails(entered)),
+    toast: () => `${area}.${this.isSummary ? 'summary.submitted' : 'details.saved'}` satisfies Key,
+    message: question,
+    onAsked: ({ cause }) => {
+      if (!this.isSummary) return;
+      if (cause === 'back' || cause === 'cancel') mileageAnalytics.leaveSummary(this.route.length);
+      mileageAnalytics.asked(prompts.leave);
+    },
+    onAnswered: (stays) => this.isSummary && mileageAnalytics.answered(prompts.leave, stays),
+    onLeft: ({ cause }) => {
+      if (!cause || cause === 'saved' || !this.edit.value) return;
+      if (!this.isSummary) return mileageAnalytics.cancelDetails(this.route.length, totalMiles(this.route), this.changes.length > 0);
+      // Only the answer may have been lost: then it is submitted.
+      void this.context.capture.reload();
+    },
+  });
   private saved = {} as TripDetails;
   private hasNewRoute = false;
 
   constructor() {
-    this.edit = new EditDrawer<EnteredDetails, TripContext>({
-      open: (context) => this.open(context),
-      save: (entered) => (this.isSummary ? this.submit(entered) : this.saveDetails(entered)),
-      toast: () => `${area}.${this.isSummary ? 'summary.submitted' : 'details.saved'}` satisfies Key,
-      message: question,
-      onAsked: ({ cause }) => {
-        if (!this.isSummary) return;
-        if (cause === 'back' || cause === 'cancel') mileageAnalytics.leaveSummary(this.route.length);
-        mileageAnalytics.asked(prompts.leave);
-      },
-      onAnswered: (stays) => this.isSummary && mileageAnalytics.answered(prompts.leave, stays),
-      onLeft: ({ cause }) => {
-        if (!cause || cause === 'saved' || !this.edit.value) return;
-        if (!this.isSummary) return mileageAnalytics.cancelDetails(this.route.length, totalMiles(this.route), this.changes.length > 0);
-        // Only the answer may have been lost: then it is submitted.
-        void this.context.capture.reload();
-      },
-    });
     observed(this);
   }
 
@@ -199,7 +198,7 @@ class TripForm {
     const miles = totalMiles(this.route);
     const isSubmitted = async () => {
       const { TripState, MileageCalculationDataID: id } = await capture.ask();
-      return id === details.MileageCalculationDataID ? TripState === tripStates.SUBMITTED : objection(`${area}.summary.gone` satisfies Key);
+      return id === details.MileageCalculationDataID ? TripState === tripStates.SUBMITTED : objection(`${area}.summary.gone`);
     };
     // It may have been submitted on another phone.
     const sent = new SingleEntry(true).send(() => capture.account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details), isSubmitted);
@@ -236,17 +235,17 @@ export const MileageCalculatorTripSummaryDrawer = observer(function MileageCalcu
   return (
     <EditFrame
       edit={edit}
-      title={text(`${area}.${isSummary ? 'summary' : 'details'}.title`)}
+      title={`${area}.${isSummary ? 'summary' : 'details'}.title` satisfies Key}
       subtitle={edit.value && text(`${area}.miles`, totalMiles(route).toFixed(2))}
-      save={isSummary ? text(`${area}.summary.submit`) : undefined}
-      cancel={isSummary ? text(`${area}.summary.back`) : undefined}
+      save={isSummary ? `${area}.summary.submit` : undefined}
+      cancel={isSummary ? `${area}.summary.back` : undefined}
       canSave={isSummary || edit.isUnsaved}
       actions={
         isSummary && (
           <QelButton
             kind="tertiary"
             destructive
-            text={text('app.time.employee.mileageCalculator.add-stop.trip-controls.cancel-trip')}
+            text="app.time.employee.mileageCalculator.add-stop.trip-controls.cancel-trip"
             autoId={`${area}.summary.cancel-trip`}
             onClick={() => void cancelTrip()}
           />
@@ -256,8 +255,8 @@ export const MileageCalculatorTripSummaryDrawer = observer(function MileageCalcu
       {() => (
         <>
           <QelCard
-            header={text(`${area}.route`)}
-            headerActions={<QelButton kind="tertiary" text={text(`${area}.edit`)} autoId={`${area}.routeEdit`} onClick={editRoute} />}
+            header={`${area}.route`}
+            headerActions={<QelButton kind="tertiary" text={`${area}.edit`} autoId={`${area}.routeEdit`} onClick={editRoute} />}
           >
             <RouteList route={route} hasEnded={isSummary} preference={form.around.preference} />
           </QelCard>
@@ -285,15 +284,15 @@ const Details = observer(function Details({ form: { edit, around } }: { form: Tr
     <>
       <QelField
         {...edit.field('type')}
-        label={text(`${area}.type`)}
+        label={`${area}.type`}
         required
-        error={text(`${area}.typeMissing`)}
+        error={`${area}.typeMissing`}
         empty=""
         options={types.map(({ PayAdjustmentID, PayAdjustmentName = '' }) => [PayAdjustmentID, PayAdjustmentName])}
         autoId={`${area}.details.pay-adjustment`}
       />
       <WhereLine levels={levels} details={details} preference={preference} autoId={`${area}.details.where`} onChange={choose} />
-      <QelField {...edit.field('note')} label={text(`${area}.note.label`)} autoId={`${area}.note`}>
+      <QelField {...edit.field('note')} label={`${area}.note.label`} autoId={`${area}.note`}>
         {(control) => <textarea {...control} rows={3} placeholder={text(`${area}.note.place-holder`)} />}
       </QelField>
     </>

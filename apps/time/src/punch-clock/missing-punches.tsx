@@ -20,8 +20,7 @@ function insights({ ssoCaid }: TimeAccount) {
     return found ?? load.value ?? [];
   });
   const connect = () => {
-    void load.run();
-    return [onNotice('EMPLOYEE_HAS_PUNCHED', load.again), load.end];
+    return [load.start(), onNotice('EMPLOYEE_HAS_PUNCHED', load.again)];
   };
   return { load, connect };
 }

@@ -1,7 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { openApp } from '@vandrel/framework/global-state';
 
 /** What the employee’s own screens can be opened with. */
 export interface OwnTimeContext {
@@ -10,5 +8,4 @@ export interface OwnTimeContext {
 }
 
 /** From the dashboard. */
-export const openTimeCard = (context: OwnTimeContext = {}) =>
-  void inject(GlobalStateService).setState({ app: 'TAHTML_EMP' }, context).catch(logAndSwallow('The time card was not opened.'));
+export const openTimeCard = (context: OwnTimeContext = {}) => openApp('TAHTML_EMP', context);

@@ -26,7 +26,7 @@ export const PunchButtons = observer(function PunchButtons({
         <QelButton
           key={place}
           kind={isLikely(type) ? 'primary' : 'secondary'}
-          text={text(kindOf(type).text)}
+          text={kindOf(type).text}
           autoId={kindOf(type).autoId}
           loading={punching === type}
           waiting={punching ? punching !== type : !isKnown}

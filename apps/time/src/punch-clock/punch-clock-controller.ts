@@ -10,7 +10,7 @@ import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { startMeasure } from '@vandrel/framework/measured';
 import type { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
@@ -24,7 +24,6 @@ import { onNotice, tell } from '@vandrel/time/notices';
 import { timeAhead } from '@vandrel/time/periods';
 import type { EmployeeStatus, PromptAnswer, PunchPrompt, Seconds, WorkDetails } from '@vandrel/time/records';
 import { sum } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import { askInDrawer } from './ask-in-drawer';
 import { locate, nowhere } from './location';
 import { fateOf, type LostPunch, latestArrival } from './lost-punch';
@@ -95,14 +94,13 @@ export class PunchClockController {
     this.isThere = true;
     this.surroundings = surroundingsOf(id);
     startMeasure(this.surroundings.load, this.loadRecord);
-    void this.clock.run(this.account);
     const ticking = setInterval(this.totals.tick, tick);
     document.addEventListener('visibilitychange', this.comeBack);
     // A phone that wakes up has no connection yet.
     window.addEventListener('online', this.comeBack);
     return [
+      this.clock.start(this.account),
       onNotice('EMPLOYEE_HAS_PUNCHED', this.lookAgain),
-      this.clock.end,
       this.levels.end,
       this.totals.end,
       this.expectations.end,
@@ -179,9 +177,7 @@ export class PunchClockController {
     } finally {
       stop();
       await afterDoubleTap();
-      runInAction(() => {
-        this.punching = undefined;
-      });
+      this.punching = undefined;
     }
   }
 
@@ -191,11 +187,7 @@ export class PunchClockController {
     if (!clock || this.punching) return;
     startMeasure('Edit Work Details Click --> Save Edits Click', { category: 'Time & Attendance', variable: 'User Workflow' });
     const chosen = await this.askWorkDetails(clock.status);
-    if (chosen) this.choose(chosen);
-  }
-
-  private choose(details: WorkDetails | undefined) {
-    this.chosen = details;
+    if (chosen) this.chosen = chosen;
   }
 
   private async send(
@@ -236,7 +228,7 @@ export class PunchClockController {
           new AddPunchErrorMessage(`${(error as TimeRefusal).statusCode ?? ''}`, said ?? ('app.time.punch.refused' satisfies Key)),
         );
       } else if (isRefusal(error)) this.fail(`app.time.punch.${error instanceof TooLate ? 'tooLate' : 'notSaved'}`);
-      else if (this.isThere) this.beInDoubt({ type, workDetails, note, sentAt, last, arrivesUntil: latestArrival(error) });
+      else if (this.isThere) this.doubt = { type, workDetails, note, sentAt, last, arrivesUntil: latestArrival(error) };
       else this.fail('app.time.punch.uncertain');
     }
     if (this.isThere) await (isSaved ? this.catchUp(last) : this.findOut());
@@ -259,9 +251,6 @@ export class PunchClockController {
     this.fail('app.time.punch.unknownYet');
     // Nothing is left once the service refuses it: whoever has declined to sign in would be asked to again and again.
     if (this.clock.value) setTimeout(() => void (this.doubt && this.isThere && this.findOut()), lookAgainAfter);
-  }
-  private beInDoubt(doubt: LostPunch | undefined) {
-    this.doubt = doubt;
   }
 
   /** It has been recorded, with the note. What was written meanwhile is for the next one. */
@@ -308,7 +297,7 @@ export class PunchClockController {
   private settle(doubt: LostPunch, status: EmployeeStatus) {
     const fate = fateOf(doubt, status);
     if (!fate) return;
-    this.beInDoubt(undefined);
+    this.doubt = undefined;
     this.failure = undefined;
     if (fate === 'saved') this.arrive(doubt.note);
     else this.fail(`app.time.punch.${fate}`);
@@ -329,9 +318,7 @@ export class PunchClockController {
     const asked = this.account.value('EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE', { StatusType });
     const answer = await this.expectations.take(asked.catch(logAndSwallow('The next punch is not known.')));
     if (answer === OVERTAKEN) return;
-    runInAction(() => {
-      this.next = answer ?? 0;
-    });
+    this.next = answer ?? 0;
   }
 
   /** Where the company is. */
@@ -395,14 +382,14 @@ export class PunchClockController {
   }
   private show(message: VandrelMessage) {
     message.header = this.formerPerson();
-    return inject(INotificationService).displaySingleMessage({ message });
+    return showMessage(message);
   }
 
   /** Staff may have turned to somebody else meanwhile: what is said about this one then needs the name. */
   private formerPerson(): string | undefined {
     const status = this.clock.value?.status;
     if (this.isThere || !this.account.isSupport || !status) return undefined;
-    return standardFormatName(status.FirstName, undefined, status.LastName);
+    return standardFormatName(status.FirstName, status.LastName);
   }
 
   private lookAgain() {

@@ -155,7 +155,7 @@ test('on a screen that was on overnight, the first punch is booked where its per
   vi.useFakeTimers({ toFake: ['Date'], now: tomorrow });
   world.setClock(tomorrow);
   await button('Clock in').click();
-  await vi.waitFor(() => expect(sent('ADD_PUNCH')).toMatchObject([{ JobCostingDetailID: job.DetailID }]));
+  await expect.poll(() => sent('ADD_PUNCH')).toMatchObject([{ JobCostingDetailID: job.DetailID }]);
 });
 
 test('a refusal is told in the service’s words', async () => {

@@ -45,8 +45,8 @@ const Clock = observer(function Clock({ account, onSettled, children }: PunchClo
     if (isSettled) void painted().then(settle);
   }, [isSettled]);
   return (
-    <QelCard header={text('app.time.punch.title')} className="punch-clock" autoId="punchClock">
-      <QelLoad load={clock.clock} header={text('app.time.punch.failed')} text={failure}>
+    <QelCard header="app.time.punch.title" className="punch-clock" autoId="punchClock">
+      <QelLoad load={clock.clock} header="app.time.punch.failed" text={failure}>
         {(found) => {
           if (!found) return <p className="punch-clock-elsewhere">{text('app.time.punch.unknown')}</p>;
           const { status, preference, user } = found;

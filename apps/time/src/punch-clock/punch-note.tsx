@@ -24,7 +24,7 @@ export const PunchNote = observer(function PunchNote({ clock }: { clock: PunchCl
         kind="tertiary"
         size="small"
         icon="editing-pencil"
-        text={text('app.time.punch.addNote')}
+        text="app.time.punch.addNote"
         autoId="punchClock.addNote"
         className="punch-clock-note"
         onClick={() => setIsOpen(true)}
@@ -34,7 +34,7 @@ export const PunchNote = observer(function PunchNote({ clock }: { clock: PunchCl
   return (
     <FieldFrame
       id={id}
-      label={text('app.time.punch.note')}
+      label="app.time.punch.note"
       message={isNoteTooLong && text('app.time.punch.noteTooLong', longestNote, note.length)}
       className="punch-clock-note"
     >

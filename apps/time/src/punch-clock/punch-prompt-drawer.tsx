@@ -63,7 +63,7 @@ export const PunchPromptDrawer = observer(function PunchPromptDrawer() {
     );
   };
   return (
-    <EditFrame edit={edit} title={text('app.time.punch.questions')} save={edit.context?.action}>
+    <EditFrame edit={edit} title="app.time.punch.questions" save={edit.context?.action}>
       {() => edit.context!.prompts.map(draw)}
     </EditFrame>
   );

@@ -54,5 +54,5 @@ test('past midnight the hours of the new day are counted, also where nobody touc
   expect(totals.today).toBe(8 * hour);
   vi.setSystemTime(new Date('2026-03-06T05:01:00Z'));
   totals.tick();
-  await vi.waitFor(() => expect(totals.today).toBe(0));
+  await expect.poll(() => totals.today).toBe(0);
 });

@@ -1,13 +1,10 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { useText } from '@vandrel/framework/locale';
 import { punchTypes, type StatusType, statusTypes } from '@vandrel/time/codes';
 import type { TimePreference } from '@vandrel/time/records';
-import type { Key as SharedKey } from '@vandrel/time/texts';
 import { observer } from 'mobx-react-lite';
 import { BookedOn } from './booked-on';
 import type { PunchClockController } from './punch-clock-controller';
-import type { Key } from './texts/en';
 
 interface WorkDetailsLineProps {
   clock: PunchClockController;
@@ -17,7 +14,6 @@ interface WorkDetailsLineProps {
 
 /** Where the next punch is booked. Whoever is at work goes on elsewhere from now on; others choose for later. */
 export const WorkDetailsLine = observer(function WorkDetailsLine({ clock, status, preference }: WorkDetailsLineProps) {
-  const text = useText<Key | SharedKey>();
   const isWorking = status === statusTypes.WORKING;
   return (
     <QelLoad load={clock.levels} text="app.time.workDetails.failed">
@@ -29,7 +25,7 @@ export const WorkDetailsLine = observer(function WorkDetailsLine({ clock, status
             )}
             <QelButton
               kind="tertiary"
-              text={text(isWorking ? 'app.time.punch.transfer' : 'app.time.workDetails.change')}
+              text={isWorking ? 'app.time.punch.transfer' : 'app.time.workDetails.change'}
               autoId={isWorking ? 'punchClock.transfer' : 'punchClock.changeWorkDetails'}
               loading={clock.punching === punchTypes.TRANSFER}
               disabled={clock.punching !== undefined && clock.punching !== punchTypes.TRANSFER}

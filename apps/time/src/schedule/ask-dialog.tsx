@@ -33,7 +33,7 @@ export function AskDialog(props: DialogProps<AskData, AskChoice>) {
   return (
     <EditDialog
       edit={edit}
-      title={text('app.time.schedule.askTitle')}
+      title="app.time.schedule.askTitle"
       save="app.time.schedule.askSend"
       autoId="requestScheduledShift"
       onCancel={props.cancel}

@@ -18,12 +18,12 @@ export const ColleaguesOff = observer(function ColleaguesOff(props: DayProps) {
   const text = useText<Key>();
   const pages = useController(() => colleaguesOff(props));
   return (
-    <QelCard header={text('app.time.schedule.off')} autoId="othersTimeOffDetails">
+    <QelCard header="app.time.schedule.off" autoId="othersTimeOffDetails">
       {pages.isEmpty && <p>{text('app.time.schedule.offNone')}</p>}
       <QelRows className="schedule-people">
         {pages.rows.map(({ UserID, StartDateTime, FirstName, LastName }) => (
           <li key={`${UserID} ${StartDateTime}`}>
-            <span>{standardFormatName(FirstName, undefined, LastName)}</span>
+            <span>{standardFormatName(FirstName, LastName)}</span>
           </li>
         ))}
       </QelRows>

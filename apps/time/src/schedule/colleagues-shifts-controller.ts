@@ -60,8 +60,7 @@ export class ColleaguesShiftsController {
   ) {}
 
   connect() {
-    void this.preference.run();
-    return [this.pages.end, this.preference.end];
+    return [this.pages.end, this.preference.start()];
   }
 
   private async calculateEstimatedWages(entry: ShiftEntry): Promise<void> {
@@ -82,7 +81,7 @@ export class ColleaguesShiftsController {
   private async requestShift(entry: ShiftEntry): Promise<void> {
     const now = await this.present(entry);
     if (now) entry.update({ shift: now });
-    if (!now || !entry.isAvailable) throw objection('app.time.schedule.isGone' satisfies Key);
+    if (!now || !entry.isAvailable) throw objection('app.time.schedule.isGone');
     const asking = { shift: entry.shift, preference: this.preference.value, day: this.selectedDate };
     const choice = await openDialog(AskDialog, asking, { width: 560, closeByDocument: true });
     if (!choice) return;

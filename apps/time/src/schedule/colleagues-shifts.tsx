@@ -24,7 +24,7 @@ export const ColleaguesShifts = observer(function ColleaguesShifts({ account, se
   const available = pages.rows.filter((one) => one.isAvailable);
   const working = pages.rows.filter((one) => !one.isAvailable);
   return (
-    <QelCard header={text('app.time.schedule.others')} autoId="otherEmployeeScheduleDetails">
+    <QelCard header="app.time.schedule.others" autoId="otherEmployeeScheduleDetails">
       {pages.isEmpty && <p>{text('app.time.schedule.othersNone')}</p>}
       {available.length > 0 && (
         <>

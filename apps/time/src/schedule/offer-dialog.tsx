@@ -43,7 +43,7 @@ export const OfferDialog = observer(function OfferDialog(props: DialogProps<Offe
   return (
     <EditDialog
       edit={edit}
-      title={text('app.time.schedule.offerTitle')}
+      title="app.time.schedule.offerTitle"
       save={chosen.length > 1 ? 'app.time.schedule.offerSeveral' : 'app.time.schedule.offerOne'}
       canSave={chosen.length > 0}
       autoId="postScheduledShifts"

@@ -50,8 +50,7 @@ export class OwnDayController {
   }
 
   connect() {
-    void this.day.run();
-    return [reaction(() => this.day.value, this.showPosted), onNotice('MY_PLANS_CHANGED', this.day.again), this.day.end];
+    return [this.day.start(), reaction(() => this.day.value, this.showPosted), onNotice('MY_PLANS_CHANGED', this.day.again)];
   }
 
   private async showPostScheduledShiftsPrompt(): Promise<void> {
@@ -64,7 +63,7 @@ export class OwnDayController {
   }
 
   private async postScheduledShift({ SelectedShifts, Note }: OfferChoice) {
-    const asked = { ScheduleIdList: [...SelectedShifts], EmployeeNote: Note };
+    const asked = { ScheduleIdList: SelectedShifts, EmployeeNote: Note };
     const answer = await this.send(
       () => this.account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS', asked),
       ({ length }) => length > 0,

@@ -44,7 +44,7 @@ export const OwnDay = observer(function OwnDay({ account, selectedDate }: DayPro
     </>
   );
   return (
-    <QelCard header={text('app.time.schedule.own')} actions={(canPost || canCancel) && action} autoId="myScheduleCard">
+    <QelCard header="app.time.schedule.own" actions={(canPost || canCancel) && action} autoId="myScheduleCard">
       <QelLoad load={day} header="app.time.schedule.ownFailed">
         {({ dayDetails, preference }) =>
           dayDetails.length === 0 ? (

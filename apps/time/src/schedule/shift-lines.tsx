@@ -14,7 +14,7 @@ export interface ShiftLineProps {
 export function ShiftName({ shift }: Pick<ShiftLineProps, 'shift'>) {
   const text = useText<Key>();
   const { IsOpenShift, FirstName, LastName } = shift;
-  return <strong>{IsOpenShift ? text('app.time.schedule.open') : standardFormatName(FirstName, undefined, LastName)}</strong>;
+  return <strong>{IsOpenShift ? text('app.time.schedule.open') : standardFormatName(FirstName, LastName)}</strong>;
 }
 
 /** When and where. */

@@ -48,7 +48,7 @@ test.each<[what: string, ...Parameters<typeof opens>, outcome: [isOpen: boolean,
 
 test('where the classic one does not open these do, and what is chosen here counts the next time', async () => {
   const { experience, kept } = await opens(olderScreens, 'DASHBOARD_EMP', { refuses: true });
-  await vi.waitFor(() => expect(experience.isOpen).toBe(true));
+  await expect.poll(() => experience.isOpen).toBe(true);
   experience.makeDefault(true);
   experience.dismiss();
   const again = await opens(olderScreens, 'DASHBOARD_EMP', { kept });

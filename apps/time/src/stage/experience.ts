@@ -8,7 +8,6 @@ import { observed } from '@vandrel/framework/observed';
 import { type Place, whileHere } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { timeAccount } from '@vandrel/time/account';
-import { runInAction } from 'mobx';
 import type { OwnTimeContext } from '../punch-clock/open-time-card';
 import { stageAnalytics } from './stage-analytics';
 
@@ -37,7 +36,7 @@ export class Experience {
 
   connect({ id, company }: Place) {
     const load = async ({ current }: StateChange, context: unknown) => {
-      this.setDay(appContext<OwnTimeContext>(context));
+      this.day = appContext<OwnTimeContext>(context)?.day;
       if (!this.classic || !clientPlatform(company, 'TLR')) return;
       const isHere = whileHere();
       const features = await timeAccount(company).features().catch(logAndSwallow('The time features are not known.'));
@@ -57,10 +56,6 @@ export class Experience {
     stageAnalytics.dismiss(this.isDefault);
   }
 
-  private setDay({ day }: OwnTimeContext = {}) {
-    this.day = day;
-  }
-
   /** Whoever comes back from the classic one wants to see these. */
   private choose(isDecided: boolean, isWanted: boolean) {
     this.isDefault = isDecided || this.storage.get(chosenKey) === true;
@@ -70,9 +65,7 @@ export class Experience {
     // The change that has led here must end first, so nobody waits for this one.
     this.globalState.setState({ app: this.classic }).catch((reason) => {
       logAndSwallow('The classic time application did not open.')(reason);
-      runInAction(() => {
-        this.isOpen = true;
-      });
+      this.isOpen = true;
     });
   }
 }

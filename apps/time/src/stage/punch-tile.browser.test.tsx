@@ -13,7 +13,7 @@ import { PunchTile } from './punch-tile';
 
 test('where the company takes part, whoever has forgotten to punch is told on the dashboard until it is mended', async () => {
   const switches: string[] = [];
-  provide(FeatureSwitchService, { isActive: (name) => switches.includes(name) } as FeatureSwitchService);
+  provide(FeatureSwitchService, { isActive: (name) => switches.includes(name) });
   const alone = { ...manifest, applications: { punchWidgetTile: screen(async () => PunchTile) } };
   const { world, fetch } = await openApplication(alone, 'punchWidgetTile', 'employee');
   const asked = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/insights'));

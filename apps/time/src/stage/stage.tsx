@@ -5,7 +5,6 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
-import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { observer } from 'mobx-react-lite';
 import { Agenda } from '../agenda/agenda';
@@ -14,12 +13,10 @@ import { canTravel, TripCard } from '../mileage/trip-card';
 import { PunchClock } from '../punch-clock/punch-clock';
 import { StatusBoard } from '../status-board/status-board';
 import { StatusBoardSummary } from '../status-board/status-board-summary';
-import type { Key as BoardKey } from '../status-board/texts/en';
 import { TimeCard } from '../time-card/time-card';
 import { OlderTimeOffCard } from '../time-off/older-card';
 import { TimeOffCard } from '../time-off/time-off-card';
 import { StageController } from './stage-controller';
-import type { Key } from './texts/en';
 
 interface StageProps {
   account: TimeAccount;
@@ -33,11 +30,10 @@ interface StageProps {
 export const Stage = (props: StageProps) => <Tabs key={`${props.account.caid} ${props.account.userGuid}`} {...props} />;
 
 const Tabs = observer(function Tabs({ account, isDefault, day }: StageProps) {
-  const text = useText<Key | BoardKey>();
   const stage = useController(() => new StageController(account, isDefault));
   const { tab, tabs, model, showsRest, turnTo, showRest, whoIsIn, upcoming } = stage;
   return (
-    <QelTabs label={text('app.time.tabs')} tabs={tabs} value={tab} onChange={turnTo} autoId="app.time.employee.tabs">
+    <QelTabs label="app.time.tabs" tabs={tabs} value={tab} onChange={turnTo} autoId="app.time.employee.tabs">
       {/* It stays while another tab is open, with the note that somebody has begun for their next punch. */}
       <div className="time-overview" hidden={tab !== 'overview'}>
         <PunchClock onSettled={showRest}>{() => model.value?.canViewAgenda && <NextShift upcoming={upcoming} />}</PunchClock>
@@ -55,7 +51,7 @@ const Tabs = observer(function Tabs({ account, isDefault, day }: StageProps) {
             {model.value?.hasOlderTimeOff && !account.isSupport && <OlderTimeOffCard account={account} />}
             {whoIsIn.hasBoard && (
               <QelCard
-                header={text('app.time.board.title')}
+                header="app.time.board.title"
                 actions={<QelButton kind="tertiary" text="app.time.board.all" onClick={() => turnTo('board')} />}
               >
                 {tab === 'overview' && <StatusBoardSummary whoIsIn={whoIsIn} />}

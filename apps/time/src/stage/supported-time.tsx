@@ -97,7 +97,7 @@ async function findEmployees(company: ClientSelectionItem, { search, page, size 
     ({ UserGuid: id, UserName: userName = '', FirstName, LastName, HomeOrgDisplayName, EmpIdentifier }): Supportable => ({
       id,
       userName,
-      name: standardFormatName(FirstName, undefined, LastName),
+      name: standardFormatName(FirstName, LastName),
       detail: [HomeOrgDisplayName, EmpIdentifier].filter(Boolean).join(' · '),
     }),
   );

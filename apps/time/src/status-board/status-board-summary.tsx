@@ -18,7 +18,7 @@ export function StatusBoardSummary({ whoIsIn }: { whoIsIn: WhoIsIn }) {
   useLayoutEffect(() => void startMeasure(mark, record), []);
   return (
     <div id="statusboardsummary-reusableError" className="status-board-counts">
-      <QelLoad load={whoIsIn.board} header={text('app.time.board.failed')}>
+      <QelLoad load={whoIsIn.board} header="app.time.board.failed">
         {({ counts }) => (
           <>
             <table className="status-board-summary">

@@ -5,7 +5,6 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
-import { remover } from '@vandrel/framework/remover';
 import { displayTime } from '@vandrel/time/clock';
 import { isAway } from '@vandrel/time/codes';
 import type { StatusBoardEntry } from '@vandrel/time/records';
@@ -27,7 +26,7 @@ function colleagues({ board }: WhoIsIn) {
     columns: {
       name: {
         text: 'qel.core.label.name',
-        value: ({ FirstName, LastName }) => standardFormatName(FirstName, undefined, LastName),
+        value: ({ FirstName, LastName }) => standardFormatName(FirstName, LastName),
         sort: 'asc',
         search: true,
       },
@@ -40,7 +39,7 @@ function colleagues({ board }: WhoIsIn) {
       StatusType: { text: 'app.time.board.status', draw: Status },
     },
     filters: { StatusType: options(texts) },
-    onChange: (changed) => remover(reaction(() => board.value, changed)),
+    onChange: (changed) => reaction(() => board.value, changed),
   });
 }
 

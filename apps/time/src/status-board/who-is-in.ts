@@ -27,7 +27,7 @@ export class WhoIsIn {
   constructor(private readonly account: TimeAccount) {}
 
   connect() {
-    return [...this.fresh.start(), onNotice('EMPLOYEE_HAS_PUNCHED', this.renew)];
+    return [this.fresh.start(), onNotice('EMPLOYEE_HAS_PUNCHED', this.renew)];
   }
 
   /** False once the service is known to have none. */

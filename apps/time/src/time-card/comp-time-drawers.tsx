@@ -3,7 +3,7 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelRows } from '@vandrel/framework/kit/rows';
@@ -26,7 +26,7 @@ declare module '@vandrel/framework/drawers' {
 
 const requestDrawer = () => {
   let request: ReturnType<typeof compTimeRequest>;
-  const edit: EditDrawer<{ hours: string }, OpenedCard> = new EditDrawer<{ hours: string }, OpenedCard>({
+  return new EditDrawer<{ hours: string }, OpenedCard>({
     open: (card) => {
       request = compTimeRequest(card);
       return { hours: '' };
@@ -40,11 +40,10 @@ const requestDrawer = () => {
       document.getElementById('timecard-title-div')?.scrollIntoView({ block: 'nearest' });
       return 'app.time.comp.saved';
     },
-    onLeft: ({ cause }) => {
-      if (cause !== 'saved' && request.isInDoubt) void edit.context!.reloadCurrentTimeCard();
+    onLeft: ({ cause }, { reloadCurrentTimeCard }) => {
+      if (cause !== 'saved' && request.isInDoubt) void reloadCurrentTimeCard();
     },
   });
-  return edit;
 };
 
 /** Asks for overtime to become time off. */
@@ -65,7 +64,7 @@ export const CompTimeAddDrawer = observer(function CompTimeAddDrawer() {
         <p>{text('app.time.comp.available', most)}</p>
         <QelFigureField
           {...edit.field('hours')}
-          label={text('app.time.comp.hours')}
+          label="app.time.comp.hours"
           required
           error={text('app.time.comp.hoursWrong', most)}
           read={read}
@@ -76,7 +75,7 @@ export const CompTimeAddDrawer = observer(function CompTimeAddDrawer() {
     );
   };
   return (
-    <EditFrame edit={edit} title={text('app.time.comp.title')} save={text('app.time.comp.ask')}>
+    <EditFrame edit={edit} title="app.time.comp.title" save="app.time.comp.ask">
       {draw}
     </EditFrame>
   );
@@ -94,11 +93,11 @@ export const CompTimeDetailDrawer = observer(function CompTimeDetailDrawer() {
   const card = useController(() => new DrawerBase<OpenedCard>()).context;
   const { requests = [], available = 0 } = card?.compTime ?? {};
   const more = card?.isOpen && hoursIn(available) > 0 && (
-    <QelButton text={text('app.time.comp.ask')} autoId="compTime.more" onClick={() => askForCompTime(card)} />
+    <QelButton text="app.time.comp.ask" autoId="compTime.more" onClick={() => askForCompTime(card)} />
   );
   return (
     <DrawerFrame
-      title={text('app.time.comp.title')}
+      title="app.time.comp.title"
       subtitle={card && dates.period({ startDate: card.range.start, endDate: card.range.end })}
       actions={more}
     >
@@ -110,7 +109,7 @@ export const CompTimeDetailDrawer = observer(function CompTimeDetailDrawer() {
               <span>
                 {displayDuration(request.SecsToConvert, card!.preference)} {text('app.time.card.hours')}
               </span>
-              <QelStatusIndicator statusType={statusType} text={text(status)} />
+              <QelStatusIndicator statusType={statusType} text={status} />
             </li>
           );
         })}

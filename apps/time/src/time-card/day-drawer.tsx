@@ -5,7 +5,7 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelRows } from '@vandrel/framework/kit/rows';
@@ -98,7 +98,7 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
   const dates = useDates();
   const { edit, opened } = useController(dayDrawer);
   const { value } = edit;
-  if (!value) return <EditFrame edit={edit} title={text('app.time.card.title')} children={() => null} />;
+  if (!value) return <EditFrame edit={edit} title="app.time.card.title" children={() => null} />;
   const gaps = opened.gaps();
   const { displayDate, current } = opened.context;
   const { day, allowEmpApproval } = current();
@@ -117,7 +117,7 @@ export const TimeCardDrawer = observer(function TimeCardDrawer() {
     <EditFrame
       edit={edit}
       title={title}
-      save={text(`app.time.employee.timecarddrawer.${gaps.length > 0 ? 'save' : approval}`)}
+      save={`app.time.employee.timecarddrawer.${gaps.length > 0 ? 'save' : approval}` satisfies Key}
       canSave={gaps.length === 0 || getProposedPunches(gaps, value).length > 0}
     >
       {() => (
@@ -147,15 +147,15 @@ const Day = observer(function Day({ opened: { context, levels }, edit }: { opene
         <strong>
           {displayDuration(total, preference)} {text('app.time.card.hours')}
         </strong>
-        <QelStatusIndicator statusType={statusType} text={text(status)} />
+        <QelStatusIndicator statusType={statusType} text={status} />
         {managerApproved && <small>{text('app.time.employee.timecard.approvedByManager')}</small>}
       </div>
       {sent && day.state === 'error' && (
         <QelAlert status="INFORMATION" text={text('app.time.employee.timecarddrawer.sentAt', sent.join(', '))} />
       )}
-      {!isOpen && <QelAlert status="INFORMATION" text={text('app.time.employee.timecarddrawer.locked')} />}
+      {!isOpen && <QelAlert status="INFORMATION" text="app.time.employee.timecarddrawer.locked" />}
       {isOpen && isRunning && preference.TimeCardApprovalsEnabled && (
-        <QelAlert status="INFORMATION" text={text('app.time.employee.timecarddrawer.running')} />
+        <QelAlert status="INFORMATION" text="app.time.employee.timecarddrawer.running" />
       )}
       <QelRows className="time-card-shift">
         {shifts.map((shift) => (
@@ -180,7 +180,7 @@ const Day = observer(function Day({ opened: { context, levels }, edit }: { opene
         <QelButton
           kind="tertiary"
           icon="cross-plus"
-          text={text('app.time.employee.timecarddrawer.transfer')}
+          text="app.time.employee.timecarddrawer.transfer"
           autoId="timeCardDrawer.transfer"
           className="time-card-transfer"
           onClick={() => edit.ask('vandrel.app.time.employee.drawers.PostShiftTransferDrawer', context)}
@@ -222,7 +222,7 @@ const Proposal = observer(function Proposal({ gap, edit, opened: { levels, conte
       <div>
         <TimeField
           {...edit.field(`time ${key}`)}
-          label={text('app.time.employee.timecarddrawer.time')}
+          label="app.time.employee.timecarddrawer.time"
           preference={context.preference}
           after={timeOfDay(gap.began)}
           fault={faultOf(gap, edit.value!)}
@@ -232,9 +232,9 @@ const Proposal = observer(function Proposal({ gap, edit, opened: { levels, conte
         <QelField
           {...edit.field(`day ${key}`)}
           type="date"
-          label={text('app.time.employee.timecarddrawer.day')}
+          label="app.time.employee.timecarddrawer.day"
           required
-          error={text('app.time.employee.timecarddrawer.dayMissing')}
+          error="app.time.employee.timecarddrawer.dayMissing"
           autoId={`timeCardDrawer.day.${type}`}
         />
       </div>
@@ -245,11 +245,7 @@ const Proposal = observer(function Proposal({ gap, edit, opened: { levels, conte
         autoId={`timeCardDrawer.where.${type}`}
         onChange={() => void choose()}
       />
-      <NoteField
-        {...edit.field(`note ${key}`)}
-        label={text('app.time.employee.timecarddrawer.note')}
-        autoId={`timeCardDrawer.note.${type}`}
-      />
+      <NoteField {...edit.field(`note ${key}`)} label="app.time.employee.timecarddrawer.note" autoId={`timeCardDrawer.note.${type}`} />
     </fieldset>
   );
 });

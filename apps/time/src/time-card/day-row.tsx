@@ -56,7 +56,7 @@ export function DayRow({ day: entered, preference, isSent, onOpen }: DayRowProps
         )}
       </span>
       {/* Nobody can approve it before they have clocked out. */}
-      {state === 'unapproved' && isRunning(entered) ? <span /> : <QelStatusIndicator statusType={statusType} text={text(status)} />}
+      {state === 'unapproved' && isRunning(entered) ? <span /> : <QelStatusIndicator statusType={statusType} text={status} />}
       <QelIcon name="chevron-right" />
     </QelRow>
   );

@@ -46,7 +46,7 @@ export class Editing {
     this.isOn = true;
     this.open(card, false);
     try {
-      this.take(await findScreen('components', 'TIMESHEET')!.load());
+      this.view = await findScreen('components', 'TIMESHEET')!.load();
     } catch (error) {
       this.end();
       inject(M3Service).showFailure(timesheetMessages, error);
@@ -90,8 +90,5 @@ export class Editing {
     // It may have been switched off meanwhile.
     if (timesheet) this.sheet = { key: this.count, card: { ...card, timesheet }, isReload };
     else this.isOn = false;
-  }
-  private take(view: ComponentType<TimesheetProps>) {
-    this.view = view;
   }
 }

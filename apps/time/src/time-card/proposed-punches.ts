@@ -1,5 +1,5 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { dayIn, dayOfNext } from '@vandrel/time/clock';
+import { dayIn, dayOfNext, timeOfDay } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
 import { punchFault } from '@vandrel/time/periods';
 import type { WallClock, WorkDetails } from '@vandrel/time/records';
@@ -28,7 +28,7 @@ const evening = '16:00';
 export const gapsIn = (shifts: readonly TimeCardShift[]): Gap[] =>
   shifts.flatMap((shift, at) => {
     const { TimeSlicePostID, MissingPunchTypeIn, MissingPunchTypeOut, ActualDateTimeIn, ActualDateTimeOut, ApplyToDate } = shift;
-    const beganLate = ActualDateTimeIn.slice(11, 16) >= evening;
+    const beganLate = timeOfDay(ActualDateTimeIn) >= evening;
     const out = addDays(dayIn(ActualDateTimeIn || ApplyToDate), beganLate ? 1 : 0);
     const gap = (missing: number, end: 'in' | 'out', day: Day, began = '') =>
       missing ? [{ key: `${TimeSlicePostID}-${end}`, type: (missing + 1) as PunchType, shift, day, began }] : [];

@@ -22,7 +22,7 @@ async function opened(conditions: readonly object[]) {
   onTestFinished(() => {
     for (const end of ends) end();
   });
-  await vi.waitFor(() => expect(card.shown).toBeDefined());
+  await expect.poll(() => card.shown).toBeDefined();
   return { ...page, card };
 }
 

@@ -33,7 +33,7 @@ import {
 } from '@vandrel/time/time-cards';
 import type { TimesheetPreferences } from '@vandrel/time/timesheets';
 import { isEqual } from 'es-toolkit';
-import { reaction, when } from 'mobx';
+import { reaction } from 'mobx';
 import { openDay } from './day-context';
 import { Editing } from './editing';
 import { gapsIn } from './proposed-punches';
@@ -162,7 +162,7 @@ export class TimeCardController {
   }
   /** From the clock: the present range, where the one in sight can't be filled in. */
   private async fill() {
-    await when(() => this.card.state !== 'loading');
+    await this.card.settled();
     if (!this.shown?.timesheet) await this.showToday();
     await this.edit();
   }
@@ -175,7 +175,7 @@ export class TimeCardController {
     // The clock, the days off and this card have other hours now.
     tell('EMPLOYEE_HAS_PUNCHED', undefined);
     tell('MY_PLANS_CHANGED', undefined);
-    await when(() => this.card.state !== 'loading');
+    await this.card.settled();
     this.editing.end();
   }
   /** What was typed cannot be kept. */
@@ -217,7 +217,7 @@ export class TimeCardController {
         this.say('app.time.employee.timecard.yourpunchsavedfor', day);
         // The clock has other hours now, and so has this card.
         tell('EMPLOYEE_HAS_PUNCHED', undefined);
-        return when(() => this.card.state !== 'loading');
+        return this.card.settled();
       },
     );
   }

@@ -38,15 +38,14 @@ interface TimeCardProps {
 
 /** What somebody has worked in a week or a pay period, to check, complete and approve. */
 export const TimeCard = observer(function TimeCard({ account, day }: TimeCardProps) {
-  const text = useText<Key>();
   const controller = useController(() => new TimeCardController(account, day));
   const { card, shown, view, turnTo, messages, editing } = controller;
   const { sheet, view: Timesheet } = editing;
   // The clock says why.
   if (card.value === null) return null;
   return (
-    <QelCard header={text('app.time.card.title')} className={editing.isOn ? 'time-card time-card-editing' : 'time-card'} autoId="timeCard">
-      <QelTabs label={text('app.time.card.views')} tabs={views} value={view} onChange={turnTo}>
+    <QelCard header="app.time.card.title" className={editing.isOn ? 'time-card time-card-editing' : 'time-card'} autoId="timeCard">
+      <QelTabs label="app.time.card.views" tabs={views} value={view} onChange={turnTo}>
         <div id="timecard-title-div">
           {shown && <Range controller={controller} shown={shown} />}
           <QelMessages key={messages} id={messages} />
@@ -105,9 +104,9 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
   return (
     <div className="time-card-content" aria-busy={controller.isMoving}>
       <Totals totals={range.totals} preference={preference} />
-      {!isOpen && <QelAlert status="INFORMATION" text={text('app.time.card.locked')} />}
+      {!isOpen && <QelAlert status="INFORMATION" text="app.time.card.locked" />}
       {toMend && <QelAlert status="WARNING" text={text('app.time.card.mend', dates.day(toMend.day, 'weekday'))} />}
-      {compTime?.isPending && <QelAlert status="INFORMATION" text={text('app.time.comp.pendingAlert')} />}
+      {compTime?.isPending && <QelAlert status="INFORMATION" text="app.time.comp.pendingAlert" />}
       {compTime && compTime.approved > 0 && (
         <QelAlert status="SUCCESS" text={text('app.time.comp.approvedAlert', hours(compTime.approved))} />
       )}
@@ -126,7 +125,7 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
         <Others controller={controller} shown={shown} />
         {shown.timesheet && (
           <QelButton
-            text={text('app.time.card.fill')}
+            text="app.time.card.fill"
             autoId="timeCard.edit"
             waiting={controller.isMoving}
             onClick={() => void controller.edit()}
@@ -140,12 +139,12 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
           </small>
         )}
         {approval === 'approved' && (
-          <QelStatusIndicator statusType="SUCCESS" text={text('app.time.employee.timecard.approved')} autoId="timeCard.approved" />
+          <QelStatusIndicator statusType="SUCCESS" text="app.time.employee.timecard.approved" autoId="timeCard.approved" />
         )}
         {approval && approval !== 'approved' && (
           <QelButton
             kind="primary"
-            text={text('app.time.employee.timecard.approveall')}
+            text="app.time.employee.timecard.approveall"
             autoId="timeCard.approveAll"
             loading={controller.approving.isOn || controller.isMoving}
             disabled={approval === 'blocked'}
@@ -170,7 +169,7 @@ function Others({ controller, shown }: PartProps) {
       {compTime && (
         <QelButton
           kind="tertiary"
-          text={text('app.time.comp.title')}
+          text="app.time.comp.title"
           autoId="timeCard.compTime"
           disabled={!compTime.isOffered}
           onClick={() => openCompTime(card)}

@@ -77,7 +77,7 @@ function transferDrawer() {
     refuse: ({ ActualDateTimeIn }) =>
       objection('app.time.employee.postshifttransferdrawer.arrived', displayTime(ActualDateTimeIn, edit.context!.preference)),
   });
-  const edit: EditDrawer<Transfer, TimeCardDrawerContext> = new EditDrawer<Transfer, TimeCardDrawerContext>({
+  const edit = new EditDrawer<Transfer, TimeCardDrawerContext>({
     open: async ({ account, displayDate, current }) => {
       const shifts = current().day.shifts.filter((shift) => shift.IsWorkType);
       const limits = limitsOf(shifts);
@@ -95,8 +95,8 @@ function transferDrawer() {
       await reloadCurrentTimeCard();
     },
     toast: 'app.time.employee.postshifttransferdrawer.toast',
-    onLeft: ({ cause }) => {
-      if (cause !== 'saved' && punch.isInDoubt) void edit.context!.reloadCurrentTimeCard();
+    onLeft: ({ cause }, { reloadCurrentTimeCard }) => {
+      if (cause !== 'saved' && punch.isInDoubt) void reloadCurrentTimeCard();
     },
   });
   /** Whoever leaves the company's questions goes on with the transfer. */
@@ -128,9 +128,9 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
         {limits.first !== limits.last && (
           <QelField
             {...edit.field('day')}
-            label={text('app.time.employee.timecarddrawer.day')}
+            label="app.time.employee.timecarddrawer.day"
             required
-            error={text('app.time.employee.timecarddrawer.dayMissing')}
+            error="app.time.employee.timecarddrawer.dayMissing"
             autoId="transfer.day"
           >
             {(control) => <input {...control} type="date" min={limits.first} max={limits.last} />}
@@ -138,7 +138,7 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
         )}
         <TimeField
           {...edit.field('time')}
-          label={text('app.time.employee.timecarddrawer.time')}
+          label="app.time.employee.timecarddrawer.time"
           preference={preference}
           // The first minute is possible, too.
           after={timeOfDay(laterBy(-60, `${value.day}T${from}:00`))}
@@ -147,14 +147,14 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
           autoId="transfer.time"
         />
         <WhereLine levels={levels} details={value} preference={preference} autoId="transfer.where" onChange={choose} />
-        <NoteField {...edit.field('note')} label={text('app.time.employee.timecarddrawer.note')} autoId="transfer.note" />
+        <NoteField {...edit.field('note')} label="app.time.employee.timecarddrawer.note" autoId="transfer.note" />
       </>
     );
   };
   const { value } = edit;
   const hasMoved = value && Object.entries(before(opened, value)).some(([level, id]) => value[level as keyof WorkDetails] !== id);
   return (
-    <EditFrame edit={edit} title={text('app.time.employee.timecarddrawer.transfer')} canSave={hasMoved}>
+    <EditFrame edit={edit} title="app.time.employee.timecarddrawer.transfer" canSave={hasMoved}>
       {draw}
     </EditFrame>
   );

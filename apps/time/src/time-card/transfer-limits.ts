@@ -1,5 +1,5 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { dayIn } from '@vandrel/time/clock';
+import { dayIn, timeOfDay } from '@vandrel/time/clock';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 
 export interface TransferLimits {
@@ -19,6 +19,6 @@ export function limitsOf(shifts: readonly Pick<TimeCardShift, 'ActualDateTimeIn'
   return {
     first,
     last,
-    on: (day) => ({ from: day > first ? '00:00' : start.slice(11, 16), to: day < last || endsAtMidnight ? '23:59' : end.slice(11, 16) }),
+    on: (day) => ({ from: day > first ? '00:00' : timeOfDay(start), to: day < last || endsAtMidnight ? '23:59' : timeOfDay(end) }),
   };
 }

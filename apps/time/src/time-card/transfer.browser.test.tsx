@@ -45,7 +45,7 @@ test('a transfer that is told afterwards asks the company’s questions, too, an
 
 test('a transfer that may have arrived stands in its day once the drawer is given up', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
-  const { conditions } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
+  const { conditions, loseNextAnswer } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
   await button(/Not approved/)
     .last()
     .click();
@@ -55,7 +55,7 @@ test('a transfer that may have arrived stands in its day once the drawer is give
   await button(/^Department/).click();
   await page.getByRole('treeitem', { name: 'Shop' }).first().click();
   await button('Save').click();
-  conditions.add({ address: 'ADD_PUNCH', status: 503, isDone: true, times: 1 });
+  loseNextAnswer('ADD_PUNCH', 503);
   conditions.add({ address: 'GET_TIMECARDS', status: 503 });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong').last()).toBeVisible();

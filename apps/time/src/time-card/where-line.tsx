@@ -1,10 +1,7 @@
 import { QelButton } from '@vandrel/framework/kit/button';
-import { useText } from '@vandrel/framework/locale';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
-import type { Key as SharedKey } from '@vandrel/time/texts';
 import { BookedOn } from '../punch-clock/booked-on';
-import type { Key } from '../punch-clock/texts/en';
 
 interface WhereLineProps {
   /** Nothing shows where they are not known, or the company has none. */
@@ -17,12 +14,11 @@ interface WhereLineProps {
 
 /** What something is booked on, and the way to another department. */
 export function WhereLine({ levels, details, preference, autoId, onChange }: WhereLineProps) {
-  const text = useText<Key | SharedKey>();
   if (!levels || levels.isEmpty) return null;
   return (
     <div className="time-card-where">
       <BookedOn levels={levels} details={details} preference={preference} />
-      <QelButton kind="tertiary" text={text('app.time.workDetails.change')} autoId={autoId} onClick={onChange} />
+      <QelButton kind="tertiary" text="app.time.workDetails.change" autoId={autoId} onClick={onChange} />
     </div>
   );
 }

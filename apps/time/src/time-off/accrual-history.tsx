@@ -21,7 +21,6 @@ interface AccrualHistoryProps {
 
 /** How a balance has come about. */
 export function AccrualHistory({ account, policy, type, onType }: AccrualHistoryProps) {
-  const text = useText<Key>();
   const types = policy.TimeOffPolicyDetails.filter(isShown);
   const chosen = types.length === 1 ? `${types[0]!.PayTypeID}` : type;
   return (
@@ -30,10 +29,10 @@ export function AccrualHistory({ account, policy, type, onType }: AccrualHistory
         <QelField
           name="type"
           className="time-off-choice"
-          label={text('app.time.off.type')}
+          label="app.time.off.type"
           value={chosen}
           onChange={onType}
-          empty={text('app.time.employee.pto.drawer.tab.accrualhistory.type.selector')}
+          empty="app.time.employee.pto.drawer.tab.accrualhistory.type.selector"
           options={types.map((one) => [one.PayTypeID, nameOf(one)])}
           autoId="timeOff.history.type"
         />
@@ -96,13 +95,12 @@ function Left({ row }: { row: TimeOffAccrual }) {
 }
 
 function Entries({ account, type }: { account: TimeAccount; type: number }) {
-  const text = useText<Key>();
   const history = useController(() => historyOf(account, type));
   return (
     <QelList
       list={history}
-      label={text('app.time.employee.pto.drawer.tab.accrualhistory.title')}
-      empty={<QelEmptyStateMessage title={text('app.time.off.history.none')} />}
+      label="app.time.employee.pto.drawer.tab.accrualhistory.title"
+      empty={<QelEmptyStateMessage title="app.time.off.history.none" />}
     />
   );
 }

@@ -52,7 +52,7 @@ export function Balances({ account, atHand }: BalancesProps) {
             </strong>
             <Figures rows={{ ...(planned !== 0 && { 'app.time.off.planned': planned }), ...buyoutRows }} decimals={decimals} />
             {canBePaidOut(detail) && atHand.hasBuyoutsApart && <BuyoutApart account={account} detail={detail} atHand={atHand} />}
-            {isCapNear(detail) && <QelAlert status="WARNING" text={text('app.time.off.cap')} />}
+            {isCapNear(detail) && <QelAlert status="WARNING" text="app.time.off.cap" />}
           </li>
         );
       })}

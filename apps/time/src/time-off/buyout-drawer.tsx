@@ -100,7 +100,7 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
   };
   const amountOf = (typed: string) => (rate ? readHours(typed)?.times(new BigDecimal(rate)) : undefined);
   return (
-    <EditFrame edit={edit} title={text('app.time.off.buyout.title')} save={text('app.time.off.ask.send')} canSave={!offer || hasSome}>
+    <EditFrame edit={edit} title="app.time.off.buyout.title" save="app.time.off.ask.send" canSave={!offer || hasSome}>
       {({ hours }) => (
         <>
           <p>{text('app.time.off.buyout.text')}</p>
@@ -110,7 +110,7 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
             <>
               <QelFigureField
                 {...edit.field('hours')}
-                label={text('app.time.off.buyout.hours')}
+                label="app.time.off.buyout.hours"
                 required
                 read={readHours}
                 inputMode={hoursKeypad(preference)}

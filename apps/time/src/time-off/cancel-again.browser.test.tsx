@@ -8,7 +8,7 @@ import { TimeOffCard } from './time-off-card';
 
 test('whoever cancels again, since nobody could tell whether it had arrived, hears that it is done', async () => {
   const Card = () => <TimeOffCard account={timeAccount()} />;
-  const { conditions, world } = await openApplication(
+  const { conditions, loseNextAnswer, world } = await openApplication(
     { ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } },
     'TAHTML_EMP',
     'employee',
@@ -19,7 +19,7 @@ test('whoever cancels again, since nobody could tell whether it had arrived, hea
   await button('All time off').click();
   await page.getByRole('tab', { name: 'Requests' }).click();
   await page.getByRole('dialog').getByText('Pending').first().click();
-  conditions.add({ address: 'CANCEL_TIME_OFF_REQUEST', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('CANCEL_TIME_OFF_REQUEST', 504);
   conditions.add({ address: 'time', status: 500 });
   await button('Cancel request').click();
   await button('Cancel request').last().click();

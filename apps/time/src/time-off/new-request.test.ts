@@ -28,7 +28,7 @@ test.each([4, 5])(
     expect(await waiting()).toEqual([4]);
 
     const again = new NewRequest(timeOff, 'buyout');
-    conditions.add({ address: 'ADD_BUYOUT_REQUEST', status: 502, isDone: true, times: 1 });
+    loseNextAnswer('ADD_BUYOUT_REQUEST', 502);
     conditions.add({ address: 'GET_TIME_OFF_REQUESTS', status: 503, times: 1 });
     const told = vi.fn();
     onTestFinished(onNotice('MY_PLANS_CHANGED', told));

@@ -21,7 +21,7 @@ export function NoteField({ required, value, ...field }: NoteFieldProps) {
       <QelField
         {...field}
         value={value}
-        label={text('app.time.employee.pto.drawer.shared.notes.label')}
+        label="app.time.employee.pto.drawer.shared.notes.label"
         required={required}
         error={fault}
         isWrong={fault !== ''}

@@ -21,8 +21,8 @@ export function OlderTimeOffCard({ account }: { account: TimeAccount }) {
     return text(`app.time.off.in${days === 1 ? 'OneDay' : 'Days'}`, days);
   };
   return (
-    <QelCard header={text('app.time.employee.pto.widget.title.timeOff')} autoId="olderTimeOff">
-      <QelLoad load={load} header={text('app.time.off.failed')}>
+    <QelCard header="app.time.employee.pto.widget.title.timeOff" autoId="olderTimeOff">
+      <QelLoad load={load} header="app.time.off.failed">
         {(shown) =>
           shown.length > 0 ? (
             <Facts align="end">

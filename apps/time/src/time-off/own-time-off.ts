@@ -50,7 +50,7 @@ export class OwnTimeOff {
   connect({ id }: Place) {
     const isThere = () => this.load.value !== undefined;
     return [
-      ...this.fresh.start(),
+      this.fresh.start(),
       onNotice('MY_PLANS_CHANGED', this.fresh.renew),
       stages.includes(id) && when(isThere, () => timeOffAnalytics.load()),
     ];
@@ -58,7 +58,7 @@ export class OwnTimeOff {
 
   /** With what was changed last: a day that was just taken back can be asked for again, and hours are paid out once. */
   async settled(): Promise<TimeOffAtHand> {
-    await when(() => this.load.state !== 'loading');
+    await this.load.settled();
     return this.load.value!;
   }
 

@@ -181,7 +181,7 @@ export const PTORequestDetailDrawer = observer(function PTORequestDetailDrawer()
         canCancel && (
           <QelButton
             destructive
-            text={text('app.time.off.cancel')}
+            text="app.time.off.cancel"
             autoId="timeOff.cancel"
             loading={edit.isSending}
             onClick={() => void detail.cancel()}

@@ -20,29 +20,28 @@ import { TypeField } from './type-field';
 
 /** Asks for days off, with a look at what is left. */
 export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer() {
-  const text = useText<Key>();
   const form = useController(() => new TimeOffForm());
   const { edit, types, type, atHand, hasRange } = form;
   return (
-    <EditFrame edit={edit} title={text('app.time.off.ask.title')} save={text('app.time.off.ask.send')} canSave={form.canSend}>
+    <EditFrame edit={edit} title="app.time.off.ask.title" save="app.time.off.ask.send" canSave={form.canSend}>
       {({ from }) => (
         <>
           <TypeField {...edit.field('type')} types={types} />
           <div className="time-off-range">
             <QelField
               {...edit.field('from')}
-              label={text('app.time.off.ask.from')}
+              label="app.time.off.ask.from"
               required
-              error={text('app.time.off.ask.fromMissing')}
+              error="app.time.off.ask.fromMissing"
               autoId="app.time.shared.pto.drawer.requestTimeOff.datepicker.from"
             >
               {(control) => <input {...control} type="date" max="9999-12-31" />}
             </QelField>
             <QelField
               {...edit.field('to')}
-              label={text('app.time.off.ask.to')}
+              label="app.time.off.ask.to"
               required
-              error={text('app.time.off.ask.toWrong')}
+              error="app.time.off.ask.toWrong"
               autoId="app.time.shared.pto.drawer.requestTimeOff.datepicker.to"
             >
               {(control) => <input {...control} type="date" min={from || undefined} max={form.lastDay} />}
@@ -75,7 +74,7 @@ const Balance = observer(function Balance({ form }: { form: TimeOffForm }) {
         <Fact label={text('app.time.off.ask.balanceOn', dates.day(from, 'shortWeekday'))}>
           <Hours seconds={starting} />
         </Fact>
-        <Fact label={text('app.time.off.ask.total')}>
+        <Fact label="app.time.off.ask.total">
           <Hours seconds={-total} isChange />
         </Fact>
         {ending !== starting && (

@@ -10,7 +10,6 @@ import { timeIn, timeOfDay } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import type { TimeOffPolicyDetail } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
-import { reaction } from 'mobx';
 import { messagesOf, timeOffAnalytics } from './analytics';
 import { NewRequest } from './new-request';
 import { isOffered, type OwnTimeOff, type TimeOffAtHand, tellOfChange } from './own-time-off';
@@ -41,7 +40,18 @@ export interface RequestedDay extends PlannedDay {
 /** Days off that somebody is about to ask for, with what is left of their balance. */
 export class TimeOffForm {
   atHand: TimeOffAtHand | undefined = undefined;
-  readonly edit: EditDrawer<Entered, TimeOffFormContext>;
+  readonly edit = new EditDrawer<Entered, TimeOffFormContext>({
+    open: async ({ timeOff }) => this.begin(timeOff, await timeOff.settled()),
+    // Most requests are for one day.
+    proposed: ({ from }) => ({ to: from }),
+    save: (entered) => this.send(entered),
+    toast: 'app.time.off.ask.sent',
+    onLeft: ({ cause, wasDirty }) => {
+      if (!wasDirty || cause === 'saved') return;
+      this.request?.giveUp();
+      timeOffAnalytics.leaveForm();
+    },
+  });
   readonly plan = new Load((from: Day, to: Day) => loadDays(this.account, this.atHand!, from, to));
   /** At the end of the first day, and of the last, as if this request were not there. */
   readonly startingBalance = new Load((type: number, day: Day) => this.balanceOn(type, day));
@@ -49,41 +59,17 @@ export class TimeOffForm {
   private request: NewRequest | undefined;
 
   constructor() {
-    this.edit = new EditDrawer<Entered, TimeOffFormContext>({
-      open: async ({ timeOff }) => this.begin(timeOff, await timeOff.settled()),
-      // Most requests are for one day.
-      proposed: ({ from }) => ({ to: from }),
-      save: (entered) => this.send(entered),
-      toast: 'app.time.off.ask.sent',
-      onLeft: ({ cause, wasDirty }) => {
-        if (!wasDirty || cause === 'saved') return;
-        this.request?.giveUp();
-        timeOffAnalytics.leaveForm();
-      },
-    });
     observed(this);
   }
 
   connect(place: Place) {
     this.edit.connect(place);
-    const balance = (load: TimeOffForm['startingBalance'], day: () => Day) =>
-      reaction(
-        () => (this.type && !this.type.HideBalanceOnEmpTOR && this.hasRange ? `${this.type.PayTypeID} ${day()}` : ''),
-        (asked) => {
-          const [type, on] = asked.split(' ');
-          if (on) void load.run(Number(type), on);
-        },
-      );
+    const balance = (load: TimeOffForm['startingBalance'], end: 'from' | 'to') =>
+      load.startFor(() => this.type && !this.type.HideBalanceOnEmpTOR && this.hasRange && [this.type.PayTypeID, this.edit.value![end]]);
     return [
-      reaction(
-        () => (this.hasRange ? [this.edit.value!.from, this.edit.value!.to].join(' ') : ''),
-        (range) => range && void this.plan.run(...(range.split(' ') as [Day, Day])),
-      ),
-      balance(this.startingBalance, () => this.edit.value!.from),
-      balance(this.endingBalance, () => this.edit.value!.to),
-      this.plan.end,
-      this.startingBalance.end,
-      this.endingBalance.end,
+      this.plan.startFor(() => this.hasRange && [this.edit.value!.from, this.edit.value!.to]),
+      balance(this.startingBalance, 'from'),
+      balance(this.endingBalance, 'to'),
     ];
   }
 

@@ -1,7 +1,6 @@
 import { today, yearOf } from '@vandrel/core/day';
 import { dates } from '@vandrel/framework/kit/dates';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
-import { useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import type { ShownRequest, TimeOffStatus } from '@vandrel/time/time-off';
 import { meaningOf, timeOffStatuses } from '@vandrel/time/time-off-status';
@@ -12,11 +11,8 @@ export const statusKeys = Object.fromEntries(
 ) as Readonly<Record<TimeOffStatus, Key>>;
 
 export function RequestStatus({ status }: { status: TimeOffStatus }) {
-  const text = useText<Key>();
   // The service may know further ones.
-  return (
-    <QelStatusIndicator statusType={meaningOf(status)?.look ?? 'WAITING'} text={statusKeys[status] ? text(statusKeys[status]) : status} />
-  );
+  return <QelStatusIndicator statusType={meaningOf(status)?.look ?? 'WAITING'} text={statusKeys[status] ?? status} />;
 }
 
 /** "Tue, Mar 2", or "Mar 2 – 5"; of another year "Mar 2, 2026". */

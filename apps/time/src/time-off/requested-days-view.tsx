@@ -46,7 +46,7 @@ const Row = observer(function Row({ day: { day, usual, start, seconds, reason, n
           {...entered}
           value={entered.value ?? typedDuration(usual, preference)}
           label={text('app.time.off.ask.hoursOn', written)}
-          error={text('app.time.off.ask.hoursWrong')}
+          error="app.time.off.ask.hoursWrong"
           read={(typed) => readHours(typed, preference)}
           inputMode={hoursKeypad(preference)}
           autoId={`timeOff.hours.${day}`}

@@ -41,7 +41,7 @@ function shiftsOf(details: readonly ScheduleDetail[]): Map<Day, Shift> {
     if (PayTypeID === payTypes.MEAL) continue;
     const day = days.get(ScheduleID) ?? dayIn(StartDateTime);
     days.set(ScheduleID, day);
-    const { seconds = 0, start = StartDateTime.slice(11, 16) } = shifts.get(day) ?? {};
+    const { seconds = 0, start = timeOfDay(StartDateTime) } = shifts.get(day) ?? {};
     shifts.set(day, { seconds: seconds + (DurationSeconds ?? secondsBetween(StartDateTime, EndDateTime)), start });
   }
   return shifts;

@@ -4,9 +4,8 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { type List, list } from '@vandrel/framework/list';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { remover } from '@vandrel/framework/remover';
 import { hoursIn, type ShownRequest } from '@vandrel/time/time-off';
 import { reaction } from 'mobx';
 import { useRef } from 'react';
@@ -40,7 +39,7 @@ class RequestList {
     this.list = list<ShownRequest>()({
       key: keyOf,
       load: async () => this.rows,
-      onChange: (changed) => remover(reaction(() => this.rows, changed)),
+      onChange: (changed) => reaction(() => this.rows, changed),
       columns: {
         PayTypeName: { text: 'app.time.off.type', search },
         days: { text: 'app.time.off.days', value: daysOf, search },
@@ -90,7 +89,6 @@ interface RequestsProps {
 
 /** What somebody has asked for, and what has become of it. */
 export function Requests({ view, onView, isLeftForSummary, ...props }: RequestsProps) {
-  const text = useText<Key>();
   const shown = useRef(view);
   shown.current = view;
   /** Whoever turns to the other view stays. */
@@ -99,7 +97,7 @@ export function Requests({ view, onView, isLeftForSummary, ...props }: RequestsP
       timeOffAnalytics.leaveRequests(list.rows.length, rows.length, isUpcoming, isLeftForSummary());
   };
   return (
-    <QelTabs label={text('app.time.off.requests')} tabs={views} value={view} onChange={onView}>
+    <QelTabs label="app.time.off.requests" tabs={views} value={view} onChange={onView}>
       <OfView key={view} {...props} isUpcoming={view === 'upcoming'} onLeft={leave} />
     </QelTabs>
   );
@@ -111,7 +109,6 @@ interface OfViewProps extends Pick<RequestsProps, 'timeOff' | 'open'> {
 }
 
 function OfView({ timeOff, open, isUpcoming, onLeft }: OfViewProps) {
-  const text = useText<Key>();
   const requests = useController(() => new RequestList(timeOff, isUpcoming, onLeft));
   const show = (request: ShownRequest) => {
     timeOffAnalytics.openRequest(request, requests.rows.length, requests.list.rows.length, isUpcoming);
@@ -120,9 +117,9 @@ function OfView({ timeOff, open, isUpcoming, onLeft }: OfViewProps) {
   return (
     <QelList
       list={requests.list}
-      label={text('app.time.employee.pto.drawer.requests.title')}
+      label="app.time.employee.pto.drawer.requests.title"
       onOpen={show}
-      empty={<QelEmptyStateMessage title={text(isUpcoming ? 'app.time.off.noneUpcoming' : 'app.time.off.nonePast')} />}
+      empty={<QelEmptyStateMessage title={isUpcoming ? 'app.time.off.noneUpcoming' : 'app.time.off.nonePast'} />}
       ids={{ row: (index) => `timeOff.request.${index}` }}
     />
   );

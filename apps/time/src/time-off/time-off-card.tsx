@@ -18,31 +18,26 @@ const drawers = 'vandrel.app.time.employee.drawers';
 
 /** What is left, what comes next, and the way to more: on the overview and on the dashboard. */
 export const TimeOffCard = observer(function TimeOffCard({ account }: { account: TimeAccount }) {
-  const text = useText<Key>();
   const timeOff = useController(() => new OwnTimeOff(account));
   const { value } = timeOff.load;
   const open = () => openDrawer(`${drawers}.PTODrawer`, { timeOff });
   const ask = () => openDrawer(`${drawers}.PTOSubmitRequestDrawer`, { timeOff });
   return (
     <QelCard
-      header={text('app.time.employee.pto.widget.title.timeOff')}
+      header="app.time.employee.pto.widget.title.timeOff"
       actions={
         value && (
           <>
-            <QelButton kind="tertiary" text={text('app.time.off.all')} autoId="timeOff.open" onClick={open} />
+            <QelButton kind="tertiary" text="app.time.off.all" autoId="timeOff.open" onClick={open} />
             {value.policy.TimeOffPolicyDetails.some(isOffered) && (
-              <QelButton
-                text={text('app.time.employee.pto.drawer.summary.requestTimeOff.button.timeOff')}
-                autoId="timeOff.ask"
-                onClick={ask}
-              />
+              <QelButton text="app.time.employee.pto.drawer.summary.requestTimeOff.button.timeOff" autoId="timeOff.ask" onClick={ask} />
             )}
           </>
         )
       }
       autoId="timeOff"
     >
-      <QelLoad load={timeOff.load} header={text('app.time.off.failed')}>
+      <QelLoad load={timeOff.load} header="app.time.off.failed">
         {(atHand) => (
           <div className="time-off-card">
             <Shown atHand={atHand} />

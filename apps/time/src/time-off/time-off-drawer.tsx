@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
@@ -110,7 +110,7 @@ export const PTODrawer = observer(function PTODrawer() {
       );
     }
     return (
-      <QelTabs label={text('app.time.off.views')} tabs={tabs} value={controller.tab} onChange={controller.turnTo}>
+      <QelTabs label="app.time.off.views" tabs={tabs} value={controller.tab} onChange={controller.turnTo}>
         {controller.tab === 'summary' && <Balances account={timeOff!.account} atHand={atHand} />}
         {controller.tab === 'requests' && requests}
         {controller.tab === 'history' && (
@@ -132,26 +132,16 @@ export const PTODrawer = observer(function PTODrawer() {
       actions={
         <>
           {details.some(canBePaidOut) && (
-            <QelButton
-              kind="tertiary"
-              text={text(`${area}.button.buyout`)}
-              autoId={`${area}.request.buyout`}
-              onClick={controller.askForBuyout}
-            />
+            <QelButton kind="tertiary" text={`${area}.button.buyout`} autoId={`${area}.request.buyout`} onClick={controller.askForBuyout} />
           )}
           {details.some(isOffered) && (
-            <QelButton
-              kind="primary"
-              text={text(`${area}.button.timeOff`)}
-              autoId={`${area}.request.timeoff`}
-              onClick={() => controller.ask()}
-            />
+            <QelButton kind="primary" text={`${area}.button.timeOff`} autoId={`${area}.request.timeoff`} onClick={() => controller.ask()} />
           )}
         </>
       }
     >
       {timeOff && (
-        <QelLoad load={timeOff.load} header={text('app.time.off.failed')}>
+        <QelLoad load={timeOff.load} header="app.time.off.failed">
           {draw}
         </QelLoad>
       )}

@@ -32,8 +32,8 @@ function AutofillDialog({ data: options, hide }: DialogProps<Options, AutofillCh
   return (
     <EditDialog
       edit={edit}
-      title={text('app.time.employee.timesheet.autofill')}
-      save={text('app.time.employee.timesheet.autofill.apply')}
+      title="app.time.employee.timesheet.autofill"
+      save="app.time.employee.timesheet.autofill.apply"
       autoId={autoId}
       onCancel={() => hide('cancel')}
     >

@@ -1,4 +1,4 @@
-import { DrawerManager } from '@vandrel/framework/drawers';
+import { DrawerManager, openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import type { Entry } from './entry';
 import type { Sheet } from './sheet';
@@ -23,8 +23,7 @@ declare module '@vandrel/framework/drawers' {
 }
 
 export function openEntry(context: SheetEntryContext): void {
-  const drawers = inject(DrawerManager);
-  void drawers.pushDrawer('vandrel.app.time.employee.drawers.TimeSheetShiftDrawer', 'appDrawer', { incomingDrawerContext: context });
+  openDrawer('vandrel.app.time.employee.drawers.TimeSheetShiftDrawer', context);
 }
 
 /** Whoever opens an empty day wants to type something. */

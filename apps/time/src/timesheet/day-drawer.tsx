@@ -3,7 +3,7 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
@@ -30,12 +30,10 @@ export const TimeSheetDayDrawer = observer(function TimeSheetDayDrawer() {
     <DrawerFrame
       title={dates.day(day.day, 'weekday')}
       subtitle={day.seconds > 0 && `${displayDuration(day.seconds, preference)} ${text('app.time.timesheet.hoursShort')}`}
-      actions={
-        sheet.canAdd(day) && <QelButton kind="primary" text={text('app.time.timesheet.add')} autoId="timesheetDay.add" onClick={add} />
-      }
+      actions={sheet.canAdd(day) && <QelButton kind="primary" text="app.time.timesheet.add" autoId="timesheetDay.add" onClick={add} />}
     >
       <div className="time-card-form">
-        {!day.isOpen && <QelAlert status="INFORMATION" text={text('app.time.timesheet.locked')} />}
+        {!day.isOpen && <QelAlert status="INFORMATION" text="app.time.timesheet.locked" />}
         {entries.length === 0 && <p>{text('app.time.timesheet.empty')}</p>}
         <QelRows className="time-card-days">
           {entries.map((entry) => (

@@ -5,20 +5,13 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
-import { openSheetDay } from './day-drawer-context';
+import { openSheetDay, type SheetDayContext } from './day-drawer-context';
 import { entrySummary } from './entry-summary';
-import type { Sheet } from './sheet';
-import type { SheetDay } from './sheet-day';
+import { faultTextsOf } from './fault-texts';
 import type { Key } from './texts/en';
-import type { TimesheetController } from './timesheet-controller';
-
-interface DayListProps {
-  controller: TimesheetController;
-  sheet: Sheet;
-}
 
 /** On a phone each day opens in a drawer. */
-export const DayList = observer(function DayList({ controller, sheet }: DayListProps) {
+export const DayList = observer(function DayList({ controller, sheet }: Omit<SheetDayContext, 'day'>) {
   return (
     <QelRows className="time-card-days">
       {sheet.days.map((day) => (
@@ -28,14 +21,14 @@ export const DayList = observer(function DayList({ controller, sheet }: DayListP
   );
 });
 
-const DayRow = observer(function DayRow({ controller, sheet, day }: DayListProps & { day: SheetDay }) {
+const DayRow = observer(function DayRow({ controller, sheet, day }: SheetDayContext) {
   const text = useText<Key>();
   const dates = useDates();
   const { preference } = controller.card;
   const entries = day.entries.filter((entry) => !entry.isBlank);
-  const isFaulty = entries.some((entry) => entry.rejection !== '' || (entry.isLeft && entry.isFaulty));
+  const isFaulty = entries.some((entry) => faultTextsOf(entry).length > 0);
   return (
-    <QelRow isFaulty={isFaulty} autoId={`timesheet.day.${day.day}`} onOpen={() => openSheetDay({ controller, sheet, day })}>
+    <QelRow isFaulty={isFaulty} autoId={`timesheet.day.${day.day}`} onOpen={() => void openSheetDay({ controller, sheet, day })}>
       <strong>{dates.day(day.day, 'shortWeekday')}</strong>
       <span className="time-card-times">
         {entries.length === 0 && text('app.time.timesheet.empty')}
@@ -51,9 +44,7 @@ const DayRow = observer(function DayRow({ controller, sheet, day }: DayListProps
         )}
       </span>
       <span>
-        {(isFaulty || day.isMarked) && (
-          <QelStatusIndicator statusType={isFaulty ? 'ERROR' : 'WARNING'} text={text('app.time.timesheet.marked')} />
-        )}
+        {(isFaulty || day.isMarked) && <QelStatusIndicator statusType={isFaulty ? 'ERROR' : 'WARNING'} text="app.time.timesheet.marked" />}
       </span>
       <QelIcon name="chevron-right" />
     </QelRow>

@@ -39,11 +39,10 @@ const isClosed = ({ closed }: Entry) => Object.values(closed).every(Boolean);
 
 /** One entry of a timesheet. What is typed here goes to the timesheet, which is still to be submitted. */
 export const TimeSheetShiftDrawer = observer(function TimeSheetShiftDrawer() {
-  const text = useText<Key>();
   const dates = useDates();
   const edit = useController(entryDrawer);
   const { value, context } = edit;
-  if (!value || !context) return <EditFrame edit={edit} title={text('app.time.timesheet.entry')} children={() => null} />;
+  if (!value || !context) return <EditFrame edit={edit} title="app.time.timesheet.entry" children={() => null} />;
   const { controller, sheet, entry } = context;
   const canDelete = sheet.canDelete(entry) && entry.day.entries.includes(entry);
   const remove = async () => {
@@ -53,13 +52,13 @@ export const TimeSheetShiftDrawer = observer(function TimeSheetShiftDrawer() {
     <EditFrame
       edit={edit}
       title={dates.day(entry.day.day, 'weekday')}
-      save={isClosed(entry) ? null : text('app.time.timesheet.done')}
+      save={isClosed(entry) ? null : 'app.time.timesheet.done'}
       actions={
         canDelete && (
           <QelButton
             kind="tertiary"
             destructive
-            text={text('app.time.timesheet.delete')}
+            text="app.time.timesheet.delete"
             autoId="timesheetEntry.delete"
             onClick={() => void remove()}
           />
@@ -87,17 +86,17 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
   const wrong = faultTextsOf(entry);
   return (
     <>
-      {isClosed(entry) && <QelAlert status="INFORMATION" text={text(`app.time.timesheet.${day.isOpen ? 'closed' : 'locked'}`)} />}
+      {isClosed(entry) && <QelAlert status="INFORMATION" text={`app.time.timesheet.${day.isOpen ? 'closed' : 'locked'}` satisfies Key} />}
       {wrong.length > 0 && <QelAlert status="ERROR" text={wrong.map((one) => translate(one)).join(' ')} />}
       <QelField
         name="payType"
         value={hasType(fields, types) ? `${fields.payType}` : ''}
         onChange={(id) => edit.change({ payType: Number(id) || unassigned })}
-        label={text('app.time.timesheet.type')}
+        label="app.time.timesheet.type"
         required
-        error={text('app.time.timesheet.fault.payType')}
+        error="app.time.timesheet.fault.payType"
         disabled={closed.paytype}
-        empty={text('app.time.timesheet.noType')}
+        empty="app.time.timesheet.noType"
         options={types.map(({ PayTypeID, PayTypeName = '' }) => [PayTypeID, PayTypeName])}
         autoId="timesheetEntry.payType"
       />
@@ -105,7 +104,7 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
         {shown.start && (
           <TimeField
             {...edit.field('start')}
-            label={text('app.time.timesheet.start')}
+            label="app.time.timesheet.start"
             preference={preference}
             after={entry.startBefore}
             required
@@ -116,7 +115,7 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
         {shown.end && (
           <TimeField
             {...edit.field('end')}
-            label={text('app.time.timesheet.end')}
+            label="app.time.timesheet.end"
             preference={preference}
             after={fields.start}
             required
@@ -127,9 +126,9 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
         {shown.hours && (
           <QelFigureField
             {...edit.field('hours')}
-            label={text('app.time.timesheet.hours')}
+            label="app.time.timesheet.hours"
             required
-            error={text('app.time.timesheet.fault.hours')}
+            error="app.time.timesheet.fault.hours"
             disabled={closed.hours}
             read={(typed) => durationIn(typed, preference)}
             inputMode={hoursKeypad(preference)}
@@ -149,7 +148,7 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
           onChange={() => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', whereAsked(fields, day.day))}
         />
       )}
-      <NoteField {...edit.field('note')} label={text('app.time.timesheet.note')} disabled={closed.note} autoId="timesheetEntry.note" />
+      <NoteField {...edit.field('note')} label="app.time.timesheet.note" disabled={closed.note} autoId="timesheetEntry.note" />
     </>
   );
 });

@@ -73,7 +73,7 @@ const DayRows = observer(function DayRows({ controller, sheet, day, at }: GridPr
             {displayDuration(day.seconds, controller.card.preference)} {text('app.time.timesheet.hoursShort')}
           </small>
         )}
-        {day.isMarked && <QelStatusIndicator statusType="WARNING" text={text('app.time.timesheet.marked')} />}
+        {day.isMarked && <QelStatusIndicator statusType="WARNING" text="app.time.timesheet.marked" />}
       </div>
       <div ref={rows}>
         {day.entries.length === 0 && <p>{text('app.time.timesheet.empty')}</p>}

@@ -1,4 +1,5 @@
 import { timeAccount } from '@vandrel/time/account';
+import { midnight } from '@vandrel/time/clock';
 import { payTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { laborLevels, unitOf } from '@vandrel/time/labor-levels';
@@ -28,15 +29,15 @@ async function opened() {
   ]);
   const timesheet = { ...rest, EntryFormatType, ActionSection };
   const read = async () => {
-    const dates = { StartDate: `${friday}T00:00:00`, EndDate: `${friday}T00:00:00`, DateNavigation: 0, DefaultPeriodType: 0 } as const;
+    const dates = { StartDate: midnight(friday), EndDate: midnight(friday), DateNavigation: 0, DefaultPeriodType: 0 } as const;
     const rules = { PayrollPolicyID: 1, PayPeriodType: 2, WorkWeekStartDay: 1, PayrollPolicyStartDate: '', PayrollPolicyEndDate: '' };
     const range = rangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...dates }));
     return new Sheet({ account, view: 'week', range, preference, user, policy: undefined, timesheet, payTypes, levels });
   };
   const submit = ({ details, source: { range } }: Sheet) =>
     account.call('EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES', {
-      StartDate: `${range.start}T00:00:00`,
-      EndDate: `${range.end}T00:00:00`,
+      StartDate: midnight(range.start),
+      EndDate: midnight(range.end),
       SectionType: timesheet.ActionSection,
       TimeSheetDetails: details,
     });

@@ -16,7 +16,7 @@ import {
   type TimesheetPayType,
 } from '@vandrel/time/timesheets';
 import { groupBy, pick, sumBy } from 'es-toolkit';
-import { type ObservableMap, observable, runInAction } from 'mobx';
+import { type ObservableMap, observable } from 'mobx';
 import type { EditedCard } from '../time-card/editing';
 import { Entry } from './entry';
 import { SheetDay } from './sheet-day';
@@ -155,7 +155,7 @@ export class Sheet {
   /** Once somebody has chosen on a day: on another there may be other departments. */
   async learn({ day }: SheetDay): Promise<void> {
     const levels = await laborLevels(this.source.account, day).catch(logAndSwallow('The departments of the day are not known.'));
-    if (levels) runInAction(() => this.levelsByDay.set(day, levels));
+    if (levels) this.levelsByDay.set(day, levels);
   }
   placeOf = ({ fields, day }: Entry): string => this.levelsOn(day)?.namesOf(fields, this.source.preference)[0]?.[1] ?? '';
 

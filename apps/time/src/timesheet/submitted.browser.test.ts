@@ -1,9 +1,9 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { FormManager } from '@vandrel/framework/forms';
-import { inject, provide } from '@vandrel/framework/injector';
+import { inject } from '@vandrel/framework/injector';
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
 import type { Condition } from '@vandrel/sandbox/conditions';
+import { userSays } from '@vandrel/sandbox/for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { payTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
@@ -43,7 +43,7 @@ async function opened(day: Day, people = withTimes) {
     const { timesheet, ...card } = host.shown!;
     const controller = new TimesheetController(host, { ...card, timesheet: timesheet! }, false);
     const leave = connect(controller);
-    await vi.waitFor(() => expect(controller.sheet.state).toBe('loaded'));
+    await expect.poll(() => controller.sheet.state).toBe('loaded');
     const sheet = controller.sheet.value!;
     return { controller, leave, sheet, day: sheet.days.find((one) => one.day === day)! };
   };
@@ -222,7 +222,7 @@ test('hours that were entered in another window meanwhile count once, unless bot
     [YesNoMessage.NO, [8]],
     [YesNoMessage.YES, [8, 8]],
   ] as const) {
-    provide(INotificationService, { displaySingleMessage: async () => ({ value: answer }) } as never);
+    userSays(answer);
     await controller.submit();
     expect(await page.hours()).toEqual(hours);
   }
@@ -243,7 +243,7 @@ test.each<[what: string, others: (shown: Shown) => void, left: number[]]>([
     [YesNoMessage.NO, left],
     [YesNoMessage.YES, [7.5]],
   ] as const) {
-    provide(INotificationService, { displaySingleMessage: async () => ({ value: answer }) } as never);
+    userSays(answer);
     await controller.submit();
     expect((await page.hours()).filter(Boolean)).toEqual(hours);
   }
@@ -257,8 +257,7 @@ test('a note is added to hours that a manager has corrected meanwhile, and nobod
   manager.day.entries[0]!.change({ end: '15:00' });
   await manager.controller.submit();
   day.entries[0]!.change({ note: 'Inventory' });
-  const asked = vi.fn(async () => ({ value: YesNoMessage.NO }));
-  provide(INotificationService, { displaySingleMessage: asked } as never);
+  const asked = userSays(YesNoMessage.NO);
   await controller.submit();
   expect(asked).not.toHaveBeenCalled();
   expect((await page.open()).day.entries.map(({ fields: { end, note } }) => [end, note])).toEqual([['15:00', 'Inventory']]);
@@ -274,14 +273,14 @@ test.each<[what: string, of: Case, corrected: Partial<EntryFields>]>([
     if (of.stored) await page.store(...of.stored);
     const { day, controller } = await page.open();
     day.entries[0]!.change(of.typed);
-    page.conditions.add({ address: submit, status: 502, isDone: true, times: 1 });
+    page.loseNextAnswer(submit, 502);
     page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
     await controller.submit();
     page.conditions.clear();
     const other = await page.open();
     other.day.entries[0]!.change(corrected);
     await other.controller.submit();
-    provide(INotificationService, { displaySingleMessage: async () => ({ value: YesNoMessage.NO }) } as never);
+    userSays(YesNoMessage.NO);
     await controller.submit();
     expect(await page.hours()).toEqual([6]);
   },
@@ -295,7 +294,7 @@ test('whoever gives up a timesheet that may have arrived sees on the time card t
   page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
   await controller.submit();
   page.conditions.clear();
-  provide(INotificationService, { displayDirtyMessage: async () => ({ value: DirtyPromptMessage.LEAVE }) } as never);
+  userSays(DirtyPromptMessage.LEAVE);
   await inject(FormManager).dirtyPrompt(timesheetForm);
   await expect.poll(() => controller.host.shown!.range.days.find((one) => one.day === monday)!.total).toBe(8 * 3600);
 });
@@ -303,8 +302,7 @@ test('whoever gives up a timesheet that may have arrived sees on the time card t
 test('whoever has left a timesheet is not asked whether it may be filled in', async () => {
   const page = await opened(monday);
   await page.store(...workday);
-  const asked = vi.fn(async () => ({ value: YesNoMessage.NO }));
-  provide(INotificationService, { displaySingleMessage: asked } as never);
+  const asked = userSays(YesNoMessage.NO);
   const { controller, leave } = await page.open();
   await controller.filling.run('schedule');
   expect(asked).toHaveBeenCalledTimes(1);

@@ -24,7 +24,6 @@ const rowWidth = 800;
 /** A range of days to type in: a row for each entry, or on a phone a drawer for each day. */
 export const Timesheet = observer(function Timesheet({ host, card, isReload }: TimesheetProps) {
   const controller = useController(() => new TimesheetController(host, card, isReload));
-  const text = useText<Key>();
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place, rowWidth);
   const { sheet, isBusy, sending, isDirty, submit } = controller;
@@ -51,15 +50,10 @@ export const Timesheet = observer(function Timesheet({ host, card, isReload }: T
         )}
       </QelLoad>
       <div className="time-card-actions timesheet-actions">
-        <QelButton
-          kind="tertiary"
-          text={text('app.time.timesheet.cancel')}
-          autoId="timesheet.cancel"
-          onClick={() => void host.cancelEditing()}
-        />
+        <QelButton kind="tertiary" text="app.time.timesheet.cancel" autoId="timesheet.cancel" onClick={() => void host.cancelEditing()} />
         <QelButton
           kind="primary"
-          text={text('app.time.timesheet.submit')}
+          text="app.time.timesheet.submit"
           autoId="timesheet.submit"
           loading={sending.isOn}
           disabled={!isDirty}
@@ -90,7 +84,7 @@ const Head = observer(function Head({ controller, sheet }: PartProps) {
         {!sheet.isFixed && (
           <QelButton
             size="small"
-            text={text('app.time.employee.timesheet.autofill')}
+            text="app.time.employee.timesheet.autofill"
             autoId="timesheet.autofill"
             loading={filling.isOn}
             onClick={() => void chooseAutofill(controller)}

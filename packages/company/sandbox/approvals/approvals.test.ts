@@ -1,15 +1,11 @@
-import { createSandbox } from '@vandrel/sandbox';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { userRecord } from '@vandrel/sandbox/services/landing';
-import { beforeEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type { ApprovalRequest, ApprovalRule } from '../../src/approvals/approvals';
 import { asker } from '../asker';
 
-let sandbox: ReturnType<typeof createSandbox>;
-let ask: ReturnType<typeof asker>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-  ask = asker(sandbox);
-});
+const sandbox = sandboxPerTest('admin');
+const ask = asker(sandbox);
 
 const bakery = '/approvals-rem/company/A10071';
 const userBy = (name: string) => sandbox.world.users.find(({ username }) => username === name)!;

@@ -14,7 +14,7 @@ import {
 import { access } from './access';
 import { ApprovalBook, type KeptRule } from './book';
 import { type HeldChange, named } from './change';
-import { fieldNames, message, type Words } from './texts';
+import { fieldNames, refuseWith, type Words } from './texts';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -60,24 +60,22 @@ function decide(asked: AskedHere): unknown {
     const isOwn = request.requestedBy.guid === user.guid;
     const others = book.approversOf(request).map((one) => `${named(one).name}`);
     const names = new Intl.ListFormat(language, { type: 'disjunction' }).format(others);
-    return refuse(
-      403,
-      isOwn || !names ? [message({ id: 'APPROVAL103' }, language)] : [message({ id: 'APPROVAL102', args: [names] }, language)],
-    );
+    return refuseWith(isOwn || !names ? 'APPROVAL103' : { id: 'APPROVAL102', args: [names] }, asked, 403);
   }
   return { content: requestRecord(asked, book.decide(request, user, status, `${reason ?? ''}`.trim())) };
 }
 
 const isOneOf = (values: Readonly<Record<string, string>>, value: unknown) => Object.values(values).includes(`${value}`);
 
-/** A rule as it can be kept, or what speaks against it. */
-function ruleIn({ body, book, language }: AskedHere): Omit<ApprovalRule, 'id'> | Response {
+/** A rule as it can be kept. */
+function ruleIn(asked: AskedHere): Omit<ApprovalRule, 'id'> {
+  const { body, book } = asked;
   const { changeTypes: types, changesBy: by, approverType, approver } = (body ?? {}) as Partial<ApprovalRule>;
   const isKnown = Array.isArray(types) && types.every((one) => isOneOf(changeTypes, one));
   if (!isKnown || !isOneOf(changesBy, by) || !isOneOf(approverTypes, approverType)) return refuse(400, [], 'See `ApprovalRule`.');
-  if (types.length === 0) return refuse(422, [message({ id: 'APPROVAL111' }, language)]);
+  if (types.length === 0) return refuseWith('APPROVAL111', asked);
   const person = book.approvers.find(({ guid }) => guid === approver?.guid);
-  if (approverType === approverTypes.person && !person) return refuse(422, [message({ id: 'APPROVAL112' }, language)]);
+  if (approverType === approverTypes.person && !person) return refuseWith('APPROVAL112', asked);
   return {
     changeTypes: types,
     changesBy: by!,
@@ -95,20 +93,15 @@ function addRule(asked: AskedHere): unknown {
   const { requestId } = parameters;
   const known = sentBefore(asked, requestId, book.rules, (rule) => rule.requestId);
   if (known) return { content: shown(known) };
-  const rule = ruleIn(asked);
-  if (rule instanceof Response) return rule;
-  const added: KeptRule = { id: `R${crypto.randomUUID().slice(0, 8)}`, ...rule, ...(requestId && { requestId }) };
+  const added: KeptRule = { id: `R${crypto.randomUUID().slice(0, 8)}`, ...ruleIn(asked), requestId };
   book.rules = [...book.rules, added];
   return { content: shown(added) };
 }
 
 function changeRule(asked: AskedHere): unknown {
   const { book, parameters } = asked;
-  const former = book.rules.find(({ id }) => id === parameters['id']);
-  if (!former) return refuse(404);
-  const rule = ruleIn(asked);
-  if (rule instanceof Response) return rule;
-  const changed: KeptRule = { id: former.id, ...rule };
+  const former = book.rules.find(({ id }) => id === parameters['id']) ?? refuse(404);
+  const changed: KeptRule = { id: former.id, ...ruleIn(asked) };
   book.rules = book.rules.map((one) => (one === former ? changed : one));
   return { content: shown(changed) };
 }

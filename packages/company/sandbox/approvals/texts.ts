@@ -1,4 +1,4 @@
-import { messagesOf } from '@vandrel/sandbox/refusals';
+import { messagesOf, refusing } from '@vandrel/sandbox/refusals';
 import { securityRoles } from '../../src/codes/codes';
 
 export type Words = readonly [en: string, es: string];
@@ -27,9 +27,10 @@ export const roleNames: Readonly<Record<string, Words>> = {
   [securityRoles.payrollAdministrator]: ['Payroll administrator', 'Administrador de nómina'],
 };
 
-export const message = messagesOf({
+const message = messagesOf({
   APPROVAL102: ['Only {0} can decide on this request.', 'Solo {0} puede decidir sobre esta solicitud.'],
   APPROVAL103: ['You can’t decide on your own request.', 'No puede decidir sobre su propia solicitud.'],
   APPROVAL111: ['Choose the changes that need approval.', 'Elija los cambios que necesitan aprobación.'],
   APPROVAL112: ['Choose someone at the company who can approve requests.', 'Elija a alguien de la empresa que pueda aprobar.'],
 });
+export const refuseWith = refusing(message);

@@ -12,12 +12,6 @@ export interface KeptBank extends SystemBank {
 }
 type Site = Partial<BankSite> & { correlationId?: string };
 type SentBank = Omit<SystemBank, 'id' | 'bankSitesMap'> & { bankSitesMap?: Record<string, Site> };
-export interface Fault {
-  id: BankFault;
-  args?: readonly string[];
-  /** A site, by its id or by what the page calls it. */
-  site?: string;
-}
 
 type Address = readonly [streetAddress: string, city: string, state: string, zipCode: string];
 const first: readonly [name: string, routingNumber: string, fraction: string, ...sites: Address[]][] = [
@@ -64,18 +58,18 @@ export class SystemBanks {
   find = (id: string | undefined): KeptBank | undefined => this.all.find((bank) => bank.id === id);
   nameOf = (routingNumber: string): string | undefined => this.all.find((bank) => bank.routingNumber === routingNumber)?.bankName;
 
-  add(sent: NewBank, requestId?: string): KeptBank | Fault {
+  add(sent: NewBank, requestId?: string): KeptBank | BankFault {
     const fault = this.faultIn(sent);
     if (fault) return fault;
-    const bank = { ...this.made(sent), ...(requestId && { requestId }) };
+    const bank = { ...this.made(sent), requestId };
     this.all = [...this.all, bank];
     return bank;
   }
   /** `changed`: the whole bank, as it is to be. */
-  change(former: KeptBank, changed: SystemBank): KeptBank | Fault {
+  change(former: KeptBank, changed: SystemBank): KeptBank | BankFault {
     return this.faultIn(changed) ?? this.keep({ ...this.read(changed), ...pick(former, ['id', 'requestId']) });
   }
-  removeSite(bank: KeptBank, siteId: string): KeptBank | Fault {
+  removeSite(bank: KeptBank, siteId: string): KeptBank | BankFault {
     if (Object.keys(bank.bankSitesMap).length === 1) return { id: 'BANK306', args: [bank.bankName ?? ''] };
     return this.keep({ ...bank, bankSitesMap: omit(bank.bankSitesMap, [siteId]) });
   }
@@ -102,14 +96,15 @@ export class SystemBanks {
     };
   }
 
-  private faultIn({ bankName, routingNumber = '', fractionFormNumber, bankSitesMap }: SentBank): Fault | undefined {
+  private faultIn({ bankName, routingNumber = '', fractionFormNumber, bankSitesMap }: SentBank): BankFault | undefined {
     if (!bankName?.trim()) return { id: 'BANK303' };
     if (!isRoutingNumber(routingNumber)) return { id: 'BANK301', args: [routingNumber] };
     if (fractionFormNumber && !/\d+-\d+\/\d+$/.test(fractionFormNumber)) return { id: 'BANK304', args: [fractionFormNumber] };
     const sites = Object.entries(bankSitesMap ?? {});
     if (sites.length === 0) return { id: 'BANK305' };
     const wrong = sites.find(([, site]) => !isWhole(site));
-    return wrong && { id: 'BANK305', site: wrong[0] };
+    // By its id, or by what the page calls it.
+    return wrong && { id: 'BANK305', field: wrong[0] };
   }
 }
 

@@ -1,4 +1,4 @@
-import { messagesOf } from '@vandrel/sandbox/refusals';
+import { messagesOf, type Refusal, refusing } from '@vandrel/sandbox/refusals';
 
 const texts = {
   BANK301: ['{0} isn’t a valid routing number. Check the number.', '{0} no es un número de ruta válido. Revíselo.'],
@@ -10,5 +10,5 @@ const texts = {
   ],
   BANK306: ['{0} needs at least one address. Add another one first.', '{0} necesita al menos una dirección. Agregue primero otra.'],
 } as const;
-export type BankFault = keyof typeof texts;
-export const message = messagesOf(texts);
+export type BankFault = Refusal<keyof typeof texts>;
+export const refuseWith = refusing(messagesOf(texts));

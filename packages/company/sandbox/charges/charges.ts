@@ -3,12 +3,12 @@ import { ours } from '@vandrel/sandbox/area';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { groupBy, range } from 'es-toolkit';
 import { StateGeoAreaType } from '../../src/geo-areas/geo-areas';
-import type { Choice, ClassCode, CompanyJob, Key, RateType, Shift, TaxLocals, TaxState } from '../../src/records/records';
+import type { Choice, ClassCode, CompanyJob, EntityKey, RateType, Shift, TaxLocals, TaxState } from '../../src/records/records';
 import type { Refusal } from '../messages';
 import { inDays, longAgo } from '../places/places';
 
 const number = (at: number) => `${at + 1}`.padStart(3, '0');
-function shiftsOf({ products }: Company, world: World): Shift[] {
+function shiftsOf(company: Company): Shift[] {
   const shift = (
     name: string,
     amount: Shift['differentialAmount'],
@@ -20,11 +20,11 @@ function shiftsOf({ products }: Company, world: World): Shift[] {
     differentialAmount: amount,
   });
   const usual = [shift('Day', '0'), shift('Night', '1.50')];
-  const isLarge = products.includes('JOB_COSTING') || products.includes('LABOR_DISTRIBUTION');
+  const isLarge = company.products.includes('JOB_COSTING') || company.products.includes('LABOR_DISTRIBUTION');
   const many = [
     shift('Weekend', '10', 'PERCENTAGE'),
     ...range(55).map((at) => shift(`Rotation ${number(at)}`, at % 2 ? `${0.25 + at / 20}` : '2.5', at % 2 ? 'CURRENCY' : 'PERCENTAGE')),
-    { ...shift('Summer evenings', '1.25'), startDate: inDays(world, 60) },
+    { ...shift('Summer evenings', '1.25'), startDate: inDays(company, 60) },
   ];
   return [...usual, ...(isLarge ? many : [])].map((one, at) => ({ primaryId: { entityKey: `S${at + 1}` }, ...one }));
 }
@@ -58,9 +58,9 @@ export interface Fault<Field extends string> {
 }
 
 /** Out of a list, by the key that was sent. Undefined: it has gone meanwhile. */
-export const chosen = <T extends { primaryId: Key }>(
+export const chosen = <T extends { primaryId: EntityKey }>(
   all: readonly T[],
-  sent: { primaryId?: Key } | null | undefined,
+  sent: { primaryId?: EntityKey } | null | undefined,
 ): T | null | undefined => (sent ? all.find(({ primaryId }) => primaryId.entityKey === sent.primaryId?.entityKey) : null);
 
 const stateOf = (id: string | undefined) => StateGeoAreaType.find((state) => state.id === id);
@@ -79,7 +79,7 @@ export class Charges {
     private readonly company: Company,
     private readonly world: World,
   ) {
-    this.shifts = shiftsOf(company, world);
+    this.shifts = shiftsOf(company);
     this.classCodes = company.states.flatMap(classCodesIn);
     this.classCodesByState = groupBy(this.classCodes, ({ classcode }) => classcode.state.id);
   }

@@ -1,5 +1,5 @@
 import { awkwardNames } from '@vandrel/sandbox/units';
-import type { Company, World } from '@vandrel/sandbox/world';
+import type { Company } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import type { CompanyJob, Segment } from '../../src/records/records';
 import { inDays, longAgo } from '../places/places';
@@ -21,14 +21,14 @@ const phases = 'Framing,Roofing,Masonry,Plumbing,Wiring,Plastering,Painting,Site
 const changes = 8;
 
 /** Two thousand. The first ones have change orders, which share all but their last segment with them. */
-function firstJobs(world: World): CompanyJob[] {
+function firstJobs(company: Company): CompanyJob[] {
   const usual = range(1996 - changes).map((at): CompanyJob => {
     const name = `${sites[at % sites.length]} ${Math.floor(at / 64) + 1}, ${phases[Math.floor(at / 8) % phases.length]}`;
     return {
       segmentOne: `${1001 + at}`,
       segmentTwo: name,
-      startDate: at % 100 === 57 ? inDays(world, 20) : longAgo,
-      ...(at % 40 === 11 && { endDate: inDays(world, -90) }),
+      startDate: at % 100 === 57 ? inDays(company, 20) : longAgo,
+      ...(at % 40 === 11 && { endDate: inDays(company, -90) }),
       // Across the river.
       ...(at % 9 === 8 && { taxStates: { stateType: { id: 'NEW_JERSEY' } } }),
     };
@@ -43,12 +43,11 @@ function firstJobs(world: World): CompanyJob[] {
 /** The jobs of one company. */
 export class Jobs extends Register<CompanyJob> {
   constructor(
-    { products }: Company,
+    company: Company,
     private readonly charging: Charges,
-    world: World,
   ) {
     super('J', nameOfJob);
-    for (const job of products.includes('JOB_COSTING') ? firstJobs(world) : []) this.keep(job);
+    for (const job of company.products.includes('JOB_COSTING') ? firstJobs(company) : []) this.keep(job);
   }
 
   /** As it would be kept, and what speaks against that. `others`: those that have its name already speak against it, too. */

@@ -1,5 +1,6 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { awkwardNames } from '@vandrel/sandbox/units';
-import type { Company, World } from '@vandrel/sandbox/world';
+import type { Company } from '@vandrel/sandbox/world';
 import { maxBy, range, uniqBy } from 'es-toolkit';
 import type { LaborAssignment, LaborProposal } from '../../src/records/records';
 import { inDays, longAgo, type Places } from '../places/places';
@@ -12,7 +13,7 @@ const tasks = 'Regular operations,Inventory,Training,Deliveries,Night stocking,R
 const departments = ['Shop', 'Office', 'Deliveries', 'Bakery'];
 const branches = 60;
 
-function firstAssignments(places: Places, { shifts, rateTypes }: Charges, world: World): LaborAssignment[] {
+function firstAssignments(places: Places, { shifts, rateTypes }: Charges, company: Company): LaborAssignment[] {
   const nothing = { location: null, organization: null, position: null, rate: rateTypes[0]!, startDate: longAgo };
   return [
     ...range(236).map((at): LaborAssignment => {
@@ -27,7 +28,7 @@ function firstAssignments(places: Places, { shifts, rateTypes }: Charges, world:
         )!,
         ...(at % 16 === 3 && { shift: shifts[1]! }),
         ...(at % 10 === 7 && { rate: { amount: '21.50' } }),
-        ...(at % 30 === 29 && { endDate: inDays(world, -60) }),
+        ...(at % 30 === 29 && { endDate: inDays(company, -60) }),
       };
     }),
     ...awkwardNames.map((name, at) => ({ ...nothing, name, position: places.positions[at]! })),
@@ -57,11 +58,10 @@ export class LaborAssignments extends Register<LaborAssignment> {
     private readonly company: Company,
     private readonly places: Places,
     private readonly charging: Charges,
-    private readonly world: World,
   ) {
     super('L', ({ name }) => name);
     const isCharged = company.products.includes('LABOR_DISTRIBUTION');
-    for (const assignment of isCharged ? firstAssignments(places, charging, world) : []) this.keep(assignment);
+    for (const assignment of isCharged ? firstAssignments(places, charging, company) : []) this.keep(assignment);
   }
 
   /** Keeps all that are new, unless something is wrong with one of them. Those that are there already are told by name. */
@@ -97,7 +97,7 @@ export class LaborAssignments extends Register<LaborAssignment> {
         organization: null,
         position: null,
         rate: this.charging.rateTypes[0]!,
-        startDate: inDays(this.world, 0),
+        startDate: CalendarDate.of(this.company.today),
       };
       if (byLocation) return location ? [{ ...usual, name: `${position.name}, ${location.locationName}`, location, position }] : [];
       return organization ? [{ ...usual, name: organization.fullName, organization }] : [];

@@ -1,15 +1,15 @@
 import type { Day } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import type { Key, Shift, TaxState } from '../../src/records/records';
+import type { EntityKey, Shift, TaxState } from '../../src/records/records';
 
 interface Kept {
-  primaryId?: Key;
+  primaryId?: EntityKey;
   startDate?: CalendarDate;
   endDate?: CalendarDate;
   taxStates?: TaxState | null;
   shift?: Shift | null;
 }
-type Keyed<T> = T & { primaryId: Key };
+type Keyed<T> = T & { primaryId: EntityKey };
 
 /** What pay and time are charged to, as payroll and time know it. */
 export interface Charge {
@@ -36,7 +36,7 @@ export class Register<T extends Kept> {
   get all(): Keyed<T>[] {
     return [...this.kept.values()];
   }
-  find(key: Key | undefined): Keyed<T> | undefined {
+  find(key: EntityKey | undefined): Keyed<T> | undefined {
     return this.kept.get(key?.entityKey ?? '');
   }
 

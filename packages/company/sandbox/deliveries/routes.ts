@@ -1,8 +1,8 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { productCodes } from '../../src/codes/codes';
 import type { DeliveryPackage, NewPackageOverride, PackageChange } from '../../src/records/records';
-import type { Refusal } from '../messages';
-import { type Asked, changing, looking, refuseWith, strangeIn } from '../requests';
+import { type Refusal, refuseWith } from '../messages';
+import { type Asked, changing, checkMembers, looking } from '../requests';
 import { isAboutMethod, longestLine } from './deliveries';
 
 const content = (one: object) => ({ content: [one] });
@@ -14,10 +14,7 @@ const withAccount = (handle: (asked: Asked) => unknown) => (asked: Asked) =>
 const withPackage = (handle: (target: DeliveryPackage, asked: Asked) => unknown) =>
   changing(
     'packages',
-    withAccount((asked) => {
-      const target = asked.book.deliveries.find(asked.parameters['packageid']);
-      return target ? handle(target, asked) : refuse(404);
-    }),
+    withAccount((asked) => handle(asked.book.deliveries.find(asked.parameters['packageid']) ?? refuse(404), asked)),
   );
 
 const destination = ['existingEntAcctAddrId', 'existingPostalCommAddressId', 'postalAddress'];
@@ -55,20 +52,21 @@ const packageMembers = [
   'packageSpecificationOverrideId',
 ];
 
-const faultyInstruction = (text = '') =>
-  text.split('\n').some((line) => line.length > longestLine)
-    ? refuse(400, [], `Instructions come in lines of ${longestLine} characters at most.`)
-    : undefined;
-const refusePackage = (refusal: Refusal, asked: Asked) => refuseWith([refusal], asked, isAboutMethod(refusal) ? 409 : 400);
+function checkInstruction(text = ''): void {
+  if (text.split('\n').some((line) => line.length > longestLine))
+    refuse(400, [], `Instructions come in lines of ${longestLine} characters at most.`);
+}
+const refusePackage = (refusal: Refusal, asked: Asked) => refuseWith(refusal, asked, isAboutMethod(refusal) ? 409 : 400);
 
-function faultIn(wished: NewPackageOverride): Response | undefined {
+function checkOverride(wished: NewPackageOverride): void {
   const { deliveryPackage, productCode, packageOvrdCheckDate, postalAddress } = wished;
-  const strange =
-    strangeIn(wished, overrideMembers) ?? strangeIn(deliveryPackage, packageMembers) ?? strangeIn(postalAddress, addressMembers);
-  if (strange) return strange;
-  if (!(Object.values(productCodes) as string[]).includes(productCode)) return refuse(400, [], `There is no product ${productCode}.`);
+  checkMembers(wished, overrideMembers);
+  checkMembers(deliveryPackage, packageMembers);
+  checkMembers(postalAddress, addressMembers);
+  if (!(Object.values(productCodes) as string[]).includes(productCode)) refuse(400, [], `There is no product ${productCode}.`);
   const areDays = packageOvrdCheckDate.length > 0 && packageOvrdCheckDate.every((day) => /^\d\d-\d\d-\d{4}$/.test(day));
-  return areDays ? faultyInstruction(deliveryPackage.deliveryInstruction) : refuse(400, [], 'Check dates are written like 03-13-2026.');
+  if (!areDays) refuse(400, [], 'Check dates are written like 03-13-2026.');
+  checkInstruction(deliveryPackage.deliveryInstruction);
 }
 
 /** What the firm sends to the company, and where. */
@@ -95,18 +93,17 @@ export const deliveries: Routes<'company'> = {
   ),
   'PUT /company-rem/:caid/deliverypackages/:packageid': withPackage((target, asked) => {
     const change = asked.body as PackageChange;
-    const fault =
-      strangeIn(change, changeMembers) ?? strangeIn(change.postalAddress, addressMembers) ?? faultyInstruction(change.deliveryInstruction);
-    if (fault) return fault;
+    checkMembers(change, changeMembers);
+    checkMembers(change.postalAddress, addressMembers);
+    checkInstruction(change.deliveryInstruction);
     const changed = asked.book.deliveries.change(target, change);
-    return 'id' in changed ? refusePackage(changed, asked) : undefined;
+    if ('id' in changed) refusePackage(changed, asked);
   }),
   'POST /company-rem/:caid/deliverypackages/:packageid/overrides': withPackage((target, asked) => {
     const wished = asked.body as NewPackageOverride;
-    const fault = faultIn(wished);
-    if (fault) return fault;
+    checkOverride(wished);
     const refusal = asked.book.deliveries.override(target, wished);
-    return refusal && refusePackage(refusal, asked);
+    if (refusal) refusePackage(refusal, asked);
   }),
   'DELETE /company-rem/:caid/deliverypackages/:packageid/overrides/:deliveryoverrideid': withPackage((target, asked) => {
     const { deliveryoverrideid = '', overrideeventids = '' } = asked.parameters;

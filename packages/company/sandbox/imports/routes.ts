@@ -1,11 +1,11 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { tableIn } from '@vandrel/sandbox/tables';
-import { refusedFile } from '@vandrel/sandbox/uploads';
+import { scan } from '@vandrel/sandbox/uploads';
 import { uniq } from 'es-toolkit';
 import type { ImportRow, UploadRejection } from '../../src/imports/imports';
-import { message, type Refusal } from '../messages';
-import { type Asked, guarded, looking, refuseWith } from '../requests';
+import { message, type Refusal, refuseWith } from '../messages';
+import { type Asked, guarded, looking } from '../requests';
 import { documentOf, type Imports } from './imports';
 import { addressFields } from './rows';
 
@@ -15,22 +15,20 @@ type Row = NonNullable<Upload['rows']>[number];
 const changing = (handle: (asked: Asked) => unknown) => guarded('places', 'enabled', handle);
 
 const mostRows = 1000;
-const rejected = (code: string, value?: string): Response =>
-  Response.json({ errors: [{ code: 'ValidationErrors', detail: { failedValidations: [{ code, value }] } }] } satisfies UploadRejection, {
-    status: 422,
-  });
+function reject(code: string, value?: string): never {
+  const rejection: UploadRejection = { errors: [{ code: 'ValidationErrors', detail: { failedValidations: [{ code, value }] } }] };
+  throw Response.json(rejection, { status: 422 });
+}
 async function upload({ request, book }: Asked) {
   const file = (await request.formData()).get('file');
   if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
-  const refused = refusedFile(file);
-  if (refused) return refused;
-  const table = await tableIn(file);
-  if (!table) return rejected('FILE_TYPE', file.name);
+  scan(file);
+  const table = (await tableIn(file)) ?? reject('FILE_TYPE', file.name);
   const [columns = [], ...lines] = table;
-  if (lines.length === 0) return rejected('NO_ROWS');
-  if (lines.length > mostRows) return rejected('TOO_MANY_ROWS', `${mostRows}`);
+  if (lines.length === 0) return reject('NO_ROWS');
+  if (lines.length > mostRows) return reject('TOO_MANY_ROWS', `${mostRows}`);
   const twice = columns.find((column, at) => columns.indexOf(column) !== at);
-  if (twice !== undefined || columns.includes('')) return rejected('COLUMN_NAMES', twice);
+  if (twice !== undefined || columns.includes('')) return reject('COLUMN_NAMES', twice);
   return documentOf(book.imports.add(file, table));
 }
 
@@ -49,10 +47,8 @@ const rowOf = ({ rowId, values, faults }: Row, language: 'en' | 'es'): ImportRow
   }),
 });
 
-const about = (name: 'fileId' | 'documentId', handle: (asked: Asked, upload: Upload) => unknown) => (asked: Asked) => {
-  const found = asked.book.imports.find(asked.parameters[name]);
-  return found ? handle(asked, found) : refuse(404);
-};
+const about = (name: 'fileId' | 'documentId', handle: (asked: Asked, upload: Upload) => unknown) => (asked: Asked) =>
+  handle(asked, asked.book.imports.find(asked.parameters[name]) ?? refuse(404));
 
 const base = '/import-platform-rem/companies/:caid/addresses';
 
@@ -100,8 +96,7 @@ export const imports: Routes<'company'> = {
   ),
   [`PUT ${base}/files/:fileId/rows/:rowId`]: changing(
     about('fileId', (asked, { rows = [] }) => {
-      const row = rows.find(({ rowId }) => `${rowId}` === asked.parameters['rowId']);
-      if (!row) return refuse(404);
+      const row = rows.find(({ rowId }) => `${rowId}` === asked.parameters['rowId']) ?? refuse(404);
       const faults = asked.book.imports.repair(row, asked.body?.values ?? {});
       return faults.length > 0 ? refuseWith(faults, asked) : rowOf(row, asked.language);
     }),

@@ -1,15 +1,11 @@
-import { createSandbox } from '@vandrel/sandbox';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { userRecord } from '@vandrel/sandbox/services/landing';
-import { beforeEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { type CompanyLink, passcodeFaults } from '../../src/links/links';
 import { asker } from '../asker';
 
-let sandbox: ReturnType<typeof createSandbox>;
-let ask: ReturnType<typeof asker>;
-beforeEach(() => {
-  sandbox = createSandbox('admin');
-  ask = asker(sandbox);
-});
+const sandbox = sandboxPerTest('admin');
+const ask = asker(sandbox);
 
 const base = '/company-links-rem';
 const linksOf = async (username: string): Promise<CompanyLink[]> => (await ask(username, `GET ${base}/links`)).content;

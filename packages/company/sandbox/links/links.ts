@@ -38,8 +38,7 @@ function linkRecord({ id, user, company, hireDate, contacts: { phone, email }, v
 const own = (handle: (asked: AskedByUser, link: Link, links: Links) => unknown) =>
   forUser((asked) => {
     const links = linksOf(asked.world);
-    const link = links.find(asked.user, asked.parameters['id']);
-    return link ? handle(asked, link, links) : refuse(404);
+    return handle(asked, links.find(asked.user, asked.parameters['id']) ?? refuse(404), links);
   });
 
 const base = '/company-links-rem';
@@ -69,8 +68,7 @@ const routes: Routes<'links'> = {
 
   [`GET ${base}/company/:caid/links`]: ({ book, company }) => ({ content: book.in(company).map(linkRecord) }),
   [`POST ${base}/company/:caid/links/:id/unverification`]: ({ book, company, parameters }) => {
-    const link = book.in(company).find(({ id }) => id === parameters['id']);
-    if (!link) return refuse(404);
+    const link = book.in(company).find(({ id }) => id === parameters['id']) ?? refuse(404);
     book.withdraw(link);
     return { content: linkRecord(link) };
   },

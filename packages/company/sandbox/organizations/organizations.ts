@@ -2,7 +2,7 @@ import { addDays } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { staffOf } from '@vandrel/sandbox/companies';
 import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
-import type { Company, World } from '@vandrel/sandbox/world';
+import type { Company } from '@vandrel/sandbox/world';
 import { countBy, groupBy, omitBy } from 'es-toolkit';
 import {
   customPayRate,
@@ -11,7 +11,7 @@ import {
   type OrganizationUnit,
 } from '../../src/organizations/organizations';
 import type { Charges } from '../charges/charges';
-import { dayIn, today } from '../days';
+import { dayIn } from '../days';
 import type { Refusal } from '../messages';
 import { keyOf, longAgo, type Places } from '../places/places';
 
@@ -31,7 +31,6 @@ export class Organizations {
 
   constructor(
     private readonly company: Company,
-    private readonly world: World,
     private readonly places: Places,
     private readonly charges: Charges,
   ) {
@@ -46,7 +45,7 @@ export class Organizations {
   /** The tree of its parts. `isWhole`: with those that have ended. */
   summary(withCounts: boolean, isWhole = true): OrganizationSummary {
     const { products } = this.company;
-    const on = today(this.world, this.company);
+    const on = this.company.today;
     const units = isWhole ? this.company.units : this.company.units.filter(({ lastDay = on }) => lastDay >= on);
     const counts = countBy(staffOf(this.company), ({ unit }) => unit.id);
     const below = groupBy(units, (part) => part.above?.id ?? 0);
@@ -58,7 +57,7 @@ export class Organizations {
         name: part.name,
         startDate: part.firstDay ? CalendarDate.of(part.firstDay) : longAgo,
         ...(part.lastDay && { endDate: CalendarDate.of(part.lastDay) }),
-        ...(number && { referenceNumber: number }),
+        referenceNumber: number,
         ...facts,
         ...(part.above && { parent: keyOf(part.above), type: levels[part.level - 2] }),
         ...(withCounts && { workerCount: counts[part.id] ?? 0 }),
@@ -92,7 +91,7 @@ export class Organizations {
     const id = Math.max(firstAdded - 1, ...this.company.units.map((one) => one.id)) + 1;
     const added: Part = { id, name, above, level: above!.level + 1 };
     this.company.units = [...this.company.units, added];
-    this.write(added, { ...wished, firstDay: wished.firstDay ?? today(this.world, this.company) });
+    this.write(added, { ...wished, firstDay: wished.firstDay ?? this.company.today });
     return added;
   }
 
@@ -107,7 +106,7 @@ export class Organizations {
 
   /** Its last day was yesterday. What has only begun, and has had nobody, goes altogether. */
   remove(part: Part): void {
-    const on = today(this.world, this.company);
+    const on = this.company.today;
     const hasHadSomebody = this.company.everybody.some(({ unit }) => unit === part);
     if (part.firstDay && part.firstDay >= on && !hasHadSomebody) this.company.units = this.company.units.filter((one) => one !== part);
     else this.write(part, { ...part, ...this.factsOf(part), lastDay: addDays(on, -1) });

@@ -2,13 +2,13 @@ import { plain } from '@vandrel/framework/contracts';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Unit as Part } from '@vandrel/sandbox/units';
 import { type AssociationFilter, customPayRate } from '../../src/organizations/organizations';
-import type { Refusal } from '../messages';
-import { type Asked, changing, looking, refuseWith } from '../requests';
+import { type Refusal, refuseWith } from '../messages';
+import { type Asked, changing, looking } from '../requests';
 import { asSeen, summaryFor, withheldFrom } from './pay-rates';
 
 const shown = (asked: Asked, part: Part) => ({ organizationDetail: asSeen(asked, asked.book.organizations.detailOf(part)) });
 const saved = (asked: Asked, answer: Part | Refusal) =>
-  isPart(answer) ? { ...shown(asked, answer), summary: summaryFor(asked, true).summary } : refuseWith([answer], asked);
+  isPart(answer) ? { ...shown(asked, answer), summary: summaryFor(asked, true).summary } : refuseWith(answer, asked);
 const isPart = (answer: Part | Refusal): answer is Part => typeof answer.id === 'number';
 
 /** About one part of the company. The company itself is no organization. */
@@ -80,7 +80,7 @@ export const organizations: Routes<'company'> = {
     'organizations',
     about((asked, part) => {
       const refusal = asked.book.unitPeople.assign(part, plain(asked.body?.items ?? []));
-      return refusal ? refuseWith([refusal], asked) : { messageGroup: { messages: [] } };
+      return refusal ? refuseWith(refusal, asked) : { messageGroup: { messages: [] } };
     }),
   ),
 };

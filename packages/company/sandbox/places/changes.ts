@@ -1,8 +1,8 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { staffOf } from '@vandrel/sandbox/companies';
-import type { Company, World } from '@vandrel/sandbox/world';
+import type { Company } from '@vandrel/sandbox/world';
 import type { Place, PlaceDraft, SavedPlace } from '../../src/places/places';
-import { dayIn, today } from '../days';
+import { dayIn } from '../days';
 import type { Refusal } from '../messages';
 import { cleansed, faultOfPlace, placeAddressOf } from './address';
 import { keptAddress } from './check';
@@ -32,7 +32,6 @@ export class PlaceChanges {
 
   constructor(
     private readonly company: Company,
-    private readonly world: World,
     private readonly places: Places,
   ) {}
 
@@ -43,7 +42,7 @@ export class PlaceChanges {
     const draft = {
       ...sent,
       phone: sent.phone ?? (present && this.places.whole(present).phone),
-      startDate: sent.startDate ?? present?.startDate ?? CalendarDate.of(today(this.world, this.company)),
+      startDate: sent.startDate ?? present?.startDate ?? CalendarDate.of(this.company.today),
     };
     const refusal = refusalOf(draft);
     if (refusal) return refusal;
@@ -70,7 +69,7 @@ export class PlaceChanges {
     const people = staffOf(this.company).filter(({ weid }) => workerIds.includes(weid));
     if (!place || people.length < new Set(workerIds).size) return { id: 'GONE202' };
     const last = dayIn(place.endDate);
-    if (last && last < today(this.world, this.company)) return { id: 'UNIT240', args: [place.locationName] };
+    if (last && last < this.company.today) return { id: 'UNIT240', args: [place.locationName] };
     for (const person of people) person.placeId = key;
     return undefined;
   }

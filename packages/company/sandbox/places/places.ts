@@ -1,20 +1,20 @@
+import { addDays } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { staffOf } from '@vandrel/sandbox/companies';
 import { type Unit as Part, pathTo } from '@vandrel/sandbox/units';
-import type { Company, Person, World } from '@vandrel/sandbox/world';
+import type { Company, Person } from '@vandrel/sandbox/world';
 import { countBy, uniq, uniqBy } from 'es-toolkit';
 import type { Place } from '../../src/places/places';
-import type { CompanyLocation, Key, NewAddress, Organization, Position } from '../../src/records/records';
-import { today } from '../days';
+import type { CompanyLocation, EntityKey, NewAddress, Organization, Position } from '../../src/records/records';
 import { stateBy } from '../taxes/rows';
 import { faultOfPlace, placeAddressOf } from './address';
 import { keptAddress } from './check';
 import { addressAt } from './towns';
 
 export const longAgo = new CalendarDate(2016, 1, 4);
-export const inDays = (world: World, days: number) => CalendarDate.from(new Date(world.now().getTime() + days * 86_400_000));
+export const inDays = ({ today }: Company, days: number) => CalendarDate.of(addDays(today, days));
 
-export const keyOf = ({ id }: Part): Key => ({ entityKey: `${id}` });
+export const keyOf = ({ id }: Part): EntityKey => ({ entityKey: `${id}` });
 /** From the top down to where a part belongs, without the company. */
 const above = (part: Part): Part[] => pathTo(part).slice(1, -1);
 export const keyOfBranch = (branch: Part): string => `P${branch.id}`;
@@ -36,10 +36,7 @@ export class Places {
   private readonly known = new Map<string, Position>();
   private made: { of: Company['units']; on: string; organizations: readonly Organization[]; parts: Map<string, Part> } | undefined;
 
-  constructor(
-    private readonly company: Company,
-    private readonly world: World,
-  ) {
+  constructor(private readonly company: Company) {
     const branches = company.units.filter(({ level, firstDay }) => level === 2 && !firstDay);
     const names = company.products.includes('JOB_COSTING') ? ofBuilders : branches.map(({ name }) => name);
     // One is still to open, and one has closed: only a company with many has so many.
@@ -48,8 +45,8 @@ export class Places {
     this.locations = names.map((locationName, at) => ({
       primaryId: { entityKey: keyOfBranch(branches[at]!) },
       locationName,
-      startDate: at === opening ? inDays(world, 30) : longAgo,
-      ...(at === closed && { endDate: inDays(world, -30) }),
+      startDate: at === opening ? inDays(company, 30) : longAgo,
+      ...(at === closed && { endDate: inDays(company, -30) }),
     }));
     for (const [at, { primaryId }] of this.locations.entries())
       this.more.set(primaryId.entityKey, {
@@ -73,7 +70,7 @@ export class Places {
     const { countrySubdivision = '' } = this.more.get(primaryId.entityKey)!.address ?? {};
     return stateBy(countrySubdivision.replace('US-', ''))?.value;
   }
-  postalAddressOf = ({ entityKey }: Key): NewAddress => keptAddress(this.more.get(entityKey)!.address!);
+  postalAddressOf = ({ entityKey }: EntityKey): NewAddress => keptAddress(this.more.get(entityKey)!.address!);
   /** People find their way there. */
   isPlace = (address: NewAddress): boolean => !faultOfPlace(placeAddressOf(address));
   /** In place of the one with its key, if there is one. */
@@ -112,7 +109,7 @@ export class Places {
   }
   private get list() {
     const { units } = this.company;
-    const on = today(this.world, this.company);
+    const on = this.company.today;
     if (this.made?.of !== units || this.made.on !== on) {
       this.made = {
         of: units,
@@ -143,7 +140,7 @@ export class Places {
   };
 
   /** With how many work there, or as that, and are about to. */
-  counted<T extends { primaryId: Key }>(all: readonly T[], of: (person: Person) => { primaryId: Key } | undefined) {
+  counted<T extends { primaryId: EntityKey }>(all: readonly T[], of: (person: Person) => { primaryId: EntityKey } | undefined) {
     const counts = countBy(staffOf(this.company), (person) => of(person)?.primaryId.entityKey ?? '');
     return all.map((one) => ({ ...one, workerCount: counts[one.primaryId.entityKey] ?? 0 }));
   }

@@ -1,8 +1,9 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { staffOf } from '@vandrel/sandbox/companies';
 import type { PlaceWorker } from '../../src/places/places';
+import { refuseWith } from '../messages';
 import { nameOf } from '../organizations/people';
-import { type Asked, changing, looking, refuseWith } from '../requests';
+import { type Asked, changing, looking } from '../requests';
 
 const workers = ({ company, book: { places } }: Asked) => ({
   workers: staffOf(company).map((person): PlaceWorker => {
@@ -16,7 +17,7 @@ function save(asked: Asked) {
   const { book, body, language, parameters } = asked;
   if (!body?.companyLocation) return refuse(400, [], 'Send the place as “companyLocation”.');
   const saved = book.placeChanges.save(body.companyLocation, body.skipAddressCleanse === true, language, parameters['locationId']);
-  return 'id' in saved ? refuseWith([saved], asked) : saved;
+  return 'id' in saved ? refuseWith(saved, asked) : saved;
 }
 
 const all = '/company-rem/:caid/locations';
@@ -43,7 +44,7 @@ export const locations: Routes<'company'> = {
   }),
   [`POST ${all}/:locationId/workers`]: changing('places', (asked) => {
     const refusal = asked.book.placeChanges.move(asked.parameters['locationId']!, asked.body?.workerIds ?? []);
-    return refusal ? refuseWith([refusal], asked) : workers(asked);
+    return refusal ? refuseWith(refusal, asked) : workers(asked);
   }),
   'GET /company-rem/:caid/positions': looking('positions', (asked) => {
     const { places } = asked.book;

@@ -5,7 +5,7 @@ import type { Person } from '@vandrel/sandbox/world';
 import { noWorkersFound } from '../../src/codes/codes';
 import type { AddressSearch, PositionWorker } from '../../src/records/records';
 import { summaryFor } from '../organizations/pay-rates';
-import { strangeIn } from '../requests';
+import { checkMembers } from '../requests';
 
 const workerOf = ({ weid, pay, employeeNumber, companyName, firstName, lastName }: Person): PositionWorker => ({
   partyID: weid,
@@ -22,9 +22,10 @@ export const places: Routes<'company'> = {
   'POST /company-rem/do/json/companyOrganizationRemote/getOrganizationSummary': (asked) => {
     const { caid: _caid, companyDateFilter, includeWorkerCount, ...others } = asked.body;
     // Nobody has written down yet how the page would narrow them to a day.
-    const refusal = companyDateFilter ? refuse(400, [], 'Leave “companyDateFilter” out.') : strangeIn(others, []);
+    if (companyDateFilter) return refuse(400, [], 'Leave “companyDateFilter” out.');
+    checkMembers(others, []);
     // Whoever chooses among them needs no others.
-    return refusal ?? summaryFor(asked, includeWorkerCount === true, false);
+    return summaryFor(asked, includeWorkerCount === true, false);
   },
   'GET /company-rem/:caid/positions/:clientPositionId/employees': ({ company, user, book: { places }, parameters }) => {
     const isMeant = (person: Person) => places.positionOf(person).primaryId.entityKey === parameters['clientPositionId'];
@@ -34,8 +35,7 @@ export const places: Routes<'company'> = {
   'POST /company-rem/:caid/clientaccountaddresses/search': (asked) => {
     const { company, book } = asked;
     const { caids, searchPhrase } = asked.body as AddressSearch;
-    const strange = strangeIn(asked.body, ['caids', 'searchPhrase', 'projections', 'clientAccountStatuses']);
-    if (strange) return strange;
+    checkMembers(asked.body, ['caids', 'searchPhrase', 'projections', 'clientAccountStatuses']);
     return `${caids}` === company.caid
       ? { content: book.addresses.search(searchPhrase).map((one) => markOurs(one, 'name', 'organizationRoleType')) }
       : refuse(400, [], `“caids” is a list with ${company.caid} here.`);

@@ -1,6 +1,6 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { refuseWith } from '../messages';
 import { changing, inside, withAccounts } from '../profile/routes';
-import { refuseWith } from '../requests';
 
 const company = '/company-rem/:caid';
 
@@ -19,7 +19,7 @@ export const products: Routes<'company'> = {
       const isRead = Array.isArray(assignments) && assignments.every((one) => ['ORGANIZATION', 'LOCATION'].includes(one?.kind));
       if (!isRead) return refuse(400, [], '“assignments” is a list of {kind, id}, and “kind” is ORGANIZATION or LOCATION.');
       const refusal = funding.fund(clientBankAccountId, known.product, isPrimary === true, assignments);
-      return refusal ? refuseWith([refusal], asked) : { content: funding.accounts(language) };
+      return refusal ? refuseWith(refusal, asked) : { content: funding.accounts(language) };
     }),
   ),
 };

@@ -1,8 +1,8 @@
-import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { onlyIf, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { ClientInformation, ClientInformationChange } from '../../src/profile/records';
 import { type Asked, changing } from '../requests';
 
-const staffOnly = (handle: (asked: Asked) => unknown) => (asked: Asked) => (asked.user.kind === 'staff' ? handle(asked) : refuse(403));
+const staffOnly = onlyIf(({ user }: Asked) => user.kind === 'staff');
 const changeable: readonly (keyof ClientInformationChange)[] = [
   ...(['clientType', 'revenueLocationNumber', 'branchLocation', 'payCluster', 'serviceModelType'] as const),
   ...(['classificationType', 'customerSupportLevel'] as const),

@@ -1,15 +1,14 @@
 import type { Routes } from '@vandrel/sandbox/area';
 import { imagesOf, keepPicture } from '@vandrel/sandbox/pictures';
-import { refusedFile } from '@vandrel/sandbox/uploads';
-import { type Asked, changing, refuseWith } from '../requests';
+import { scan } from '@vandrel/sandbox/uploads';
+import { refuseWith } from '../messages';
+import { type Asked, changing } from '../requests';
 
 async function keep(asked: Asked) {
   const { world, company, request } = asked;
   const file = (await request.formData()).get('file');
-  const refused = file instanceof File && refusedFile(file);
-  if (refused) return refused;
-  const id = keepPicture(world, file);
-  if (!id) return refuseWith([{ id: 'LOGO244', field: 'file' }], asked);
+  if (file instanceof File) scan(file);
+  const id = keepPicture(world, file) ?? refuseWith({ id: 'LOGO244', field: 'file' }, asked);
   imagesOf(world).set(company.caid, id);
   return { id };
 }

@@ -1,17 +1,13 @@
-import { createSandbox, type Sandbox } from '@vandrel/sandbox';
-import { askAs } from '@vandrel/sandbox/for-tests';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { userRecord } from '@vandrel/sandbox/services/landing';
-import { beforeEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { contactTypes } from '../../src/codes/codes';
 
-let sandbox: Sandbox;
-beforeEach(() => {
-  sandbox = createSandbox('owner');
-});
+const sandbox = sandboxPerTest('owner');
 
 /** About Quince & Rye, which has told nothing yet. */
 async function ask(address: string, sent?: object): Promise<Record<string, any>> {
-  const answer = await askAs(sandbox, 'owner', address.replace(' ', ' /company-rem/A10170/'), sent);
+  const answer = await sandbox.ask('owner', address.replace(' ', ' /company-rem/A10170/'), sent);
   const { messages = [], ...said } = await answer.json().catch(() => ({}));
   return { ...said, status: answer.status, messages, ids: messages.map(({ messageId }: { messageId: string }) => messageId) };
 }

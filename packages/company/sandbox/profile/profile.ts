@@ -118,7 +118,7 @@ export class Profile {
       taxpayerIdType: { code: isPerson ? taxIdTypes.person : taxIdTypes.employer },
       serviceModelType: 'CORE',
       phoneNumber: `6145550${clientId.slice(-3)}`,
-      ...(logoId && { logoId }),
+      logoId,
       ...(industry && { industryType: industry.industryClassType, industryCode: industry.classificationCode, industryName: industry.name }),
       seasonalBusiness: this.season,
       marketSegment: headcount < 50 ? 'Small business' : 'Midsize business',

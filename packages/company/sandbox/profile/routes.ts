@@ -1,33 +1,25 @@
-import { type Routes, refuse } from '@vandrel/sandbox/area';
+import { onlyIf, type Routes, refuse } from '@vandrel/sandbox/area';
 import { change } from '@vandrel/sandbox/refusals';
 import { readAddress } from '../../src/address/address';
 import { packageTypes } from '../../src/codes/codes';
 import type { DeliveryPackageAddress, NewDeliveryAddress } from '../../src/profile/records';
 import type { DeliveryPackage } from '../../src/records/records';
 import { systemBanksOf } from '../banks/book';
-import { message, type Refusal } from '../messages';
+import { message, type Refusal, refuseWith } from '../messages';
 import { faultsOfAddress, keptAddress } from '../places/check';
-import { type Asked, looking, refuseWith } from '../requests';
+import { type Asked, looking } from '../requests';
 import { businessTypes, industries, industryOf, narrower } from './industries';
 
-type Handle = (asked: Asked) => unknown;
-
 /** For who runs the company, and the firm’s staff. */
-export const inside =
-  (handle: Handle): Handle =>
-  (asked) =>
-    ['admin', 'staff'].includes(asked.user.kind) ? handle(asked) : refuse(403);
-export const changing = (handle: Handle) => inside(change(handle));
+export const inside = onlyIf(({ user }: Asked) => ['admin', 'staff'].includes(user.kind));
+export const changing = (handle: (asked: Asked) => unknown) => inside(change(handle));
 /** Staff in their restricted role keep away from a new client’s money. */
-export const withAccounts =
-  (handle: Handle): Handle =>
-  (asked) =>
-    asked.world.book('onboarding', asked.company).isRestricted(asked.user) ? refuse(403) : handle(asked);
+export const withAccounts = onlyIf(({ world, company, user }: Asked) => !world.book('onboarding', company).isRestricted(user));
 
 const isRefusal = (answer: object): answer is Refusal => 'id' in answer;
 /** Undefined stands for what no page sends, unless it is mistaken. */
 const answered = (asked: Asked, answer: object | undefined, mistake: string) =>
-  answer === undefined ? refuse(400, [], mistake) : isRefusal(answer) ? refuseWith([answer], asked) : { content: answer };
+  answer === undefined ? refuse(400, [], mistake) : isRefusal(answer) ? refuseWith(answer, asked) : { content: answer };
 
 const industry = ({ book: { profile }, company, language }: Asked) => {
   const industryType = profile.industry && industryOf(language, profile.industry);
@@ -65,7 +57,7 @@ function sendElsewhere(asked: Asked): unknown {
   for (const [at, { deliveryAddress }] of changes.entries()) {
     const postalAddress = 'postalAddress' in deliveryAddress ? { postalAddress: keptAddress(deliveryAddress.postalAddress) } : {};
     const changed = asked.book.deliveries.change(meant[at]!, { ...deliveryAddress, ...postalAddress });
-    if ('id' in changed) return refuseWith([changed], asked);
+    if ('id' in changed) return refuseWith(changed, asked);
     moved.push({ deliveryEntAcctAddrId: changed.deliveryAddress.postalAddress?.entUuid });
   }
   // Of several that go to one place there is nothing to tell.
@@ -137,7 +129,7 @@ export const profile: Routes<'company'> = {
   [`POST ${company}/clientbankaccounts`]: changing(
     withAccounts((asked) => {
       const added = asked.book.profile.addBankAccount(asked.body ?? {});
-      return 'id' in added ? refuseWith([added], asked) : { content: [added] };
+      return 'id' in added ? refuseWith(added, asked) : { content: [added] };
     }),
   ),
 
@@ -149,8 +141,7 @@ export const profile: Routes<'company'> = {
     answered(asked, Array.isArray(asked.body) ? asked.book.contacts.add(asked.body) : undefined, 'Send a list of contacts.'),
   ),
   'GET /company-rem/user/:contactId': inside(({ world, company: { caid }, parameters }) => {
-    const user = world.users.find(({ guid, caids }) => guid === parameters['contactId'] && caids.includes(caid));
-    if (!user) return refuse(404);
+    const user = world.users.find(({ guid, caids }) => guid === parameters['contactId'] && caids.includes(caid)) ?? refuse(404);
     const { firstName, lastName, email, phone } = user;
     return { content: { firstName, lastName, emailAddress: email, ...(phone && { primaryTelephone: phone }) } };
   }),

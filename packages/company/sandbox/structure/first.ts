@@ -24,7 +24,8 @@ const deepBranches = 40;
 const deepest = 11;
 
 /** Two thousand units with numbers by branch. What they are called, their largest company calls its own. */
-export function firstStructure(largest: Company, today: Day): Structure {
+export function firstStructure(largest: Company): Structure {
+  const { today } = largest;
   const structure = new Structure();
   const added = new Map<Unit, DatedUnit>();
   const branches = new Map<string, DatedUnit>();
@@ -72,7 +73,7 @@ const entered = (today: Day, days: number): Pick<Entry, 'enteredBy' | 'enteredOn
 });
 
 /** Of a company that shares it with nobody. */
-export function ownStructure(caid: string, today: Day): Structure {
+export function ownStructure({ caid, today }: Company): Structure {
   const structure = new Structure(caid);
   const add = (number: string, name: string, above: DatedUnit | null = null) =>
     structure.add({ type: 'ADDED', day: longAgo, number, name, above });

@@ -1,4 +1,4 @@
-import { type Day, isDay } from '@vandrel/core/day';
+import { isDay } from '@vandrel/core/day';
 import { folded } from '@vandrel/core/folded';
 import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
 import { change } from '@vandrel/sandbox/refusals';
@@ -13,7 +13,6 @@ import type {
   UnitRefusal,
   UnitSearch,
 } from '../../src/structure/structure';
-import { today } from '../days';
 import type { Asked } from '../requests';
 import { enter, isRemovable, lackIn, takeOver } from './changes';
 import type { Structure } from './structure';
@@ -28,18 +27,14 @@ const guarded = (right: 'visible' | 'enableFull', handle: (asked: Asked) => unkn
 const looking = (handle: (asked: Asked) => unknown) => guarded('visible', handle);
 const changing = (handle: (asked: Asked) => unknown) => guarded('enableFull', change(handle));
 
-const todayOf = ({ world, company }: Asked): Day => today(world, company);
 const answer = (asked: Asked, content: unknown, more: object = {}, total?: number) => ({
   content,
-  metadata: { ...(total !== undefined && { pagination: { total } }), additionalData: { todayDate: todayOf(asked), ...more } },
+  metadata: { ...(total !== undefined && { pagination: { total } }), additionalData: { todayDate: asked.company.today, ...more } },
 });
-const refuseUnit = (codes: readonly UnitRefusal[]) =>
-  Response.json(
-    { errors: [{ code: 'ValidationErrors', detail: { failedValidations: codes.map((code) => ({ code })) } }] } satisfies UploadRejection,
-    {
-      status: 422,
-    },
-  );
+function refuseUnit(codes: readonly UnitRefusal[]): never {
+  const failedValidations = codes.map((code) => ({ code }));
+  throw Response.json({ errors: [{ code: 'ValidationErrors', detail: { failedValidations } }] } satisfies UploadRejection, { status: 422 });
+}
 
 /** What units are like on the tree’s day. Whoever gets to see those above one can tell its place from them: some records leave it at that. */
 function writer(asked: Asked, tree: Tree, projections: readonly Projection[], isMeant: (unit: DatedUnit) => boolean = () => true) {
@@ -59,7 +54,7 @@ function writer(asked: Asked, tree: Tree, projections: readonly Projection[], is
       enteredBy,
       enteredOn,
       ...(above !== undefined && { parentName: parent ? `${parent.number} - ${parent.name}` : asked.company.name }),
-      isRemovable: isRemovable({ type, day }, todayOf(asked)),
+      isRemovable: isRemovable({ type, day }, asked.company.today),
     };
     return markOurs(entry, 'id', 'type', 'unitNumber', 'unitName', 'enteredBy', 'enteredOn', 'parentName', 'isRemovable');
   };
@@ -88,7 +83,7 @@ const mostFound = 250;
 function search(asked: Asked): unknown {
   const { filters, paging, projections = [] }: Partial<UnitSearch> = asked.body ?? {};
   const { searchText, status, parentId, effectiveDate } = filters ?? {};
-  const day = effectiveDate || todayOf(asked);
+  const day = effectiveDate || asked.company.today;
   if (!isDay(day) || !(paging && paging.page >= 0 && paging.size > 0))
     return refuse(400, [], 'Send a “paging”, whose first page is 0, and days like 2026-03-31.');
   const structure = structuresOf(asked.world).of(asked.company, day);
@@ -113,18 +108,17 @@ function search(asked: Asked): unknown {
 function one(asked: Asked): unknown {
   const { world, company, parameters, request } = asked;
   const { orgUnitId, effectiveDate } = parameters;
-  const day = effectiveDate || todayOf(asked);
-  const structure = structuresOf(world).with(company, orgUnitId);
-  if (!structure) return refuse(404);
+  const day = effectiveDate || asked.company.today;
+  const structure = structuresOf(world).with(company, orgUnitId) ?? refuse(404);
   const projections = new URL(request.url).searchParams.getAll('projections').flatMap((text) => text.split(',')) as Projection[];
   return answer(asked, writer(asked, structure.treeOn(day), projections)(structure.find(orgUnitId)!));
 }
 
 const all: readonly Projection[] = ['children', 'ancestors', 'effectivityTimeline'];
-const stored = (asked: Asked, structure: Structure, units: readonly DatedUnit[], day = todayOf(asked)) =>
+const stored = (asked: Asked, structure: Structure, units: readonly DatedUnit[], day = asked.company.today) =>
   answer(asked, [{ organizationUnits: units.map(writer(asked, structure.treeOn(day), all)) }]);
 const entering = (asked: Asked) => ({
-  today: todayOf(asked),
+  today: asked.company.today,
   enteredBy: `${asked.user.firstName} ${asked.user.lastName}`,
   enteredOn: asked.world.now().toISOString(),
 });
@@ -135,7 +129,8 @@ function save(asked: Asked): unknown {
   const structures = structuresOf(world);
   const day = 'startDate' in sent ? sent.startDate : undefined;
   const structure =
-    ('organizationUnitId' in sent && structures.with(company, sent.organizationUnitId)) || structures.of(company, day ?? todayOf(asked));
+    ('organizationUnitId' in sent && structures.with(company, sent.organizationUnitId)) ||
+    structures.of(company, day ?? asked.company.today);
   const known = sentBefore(asked, sent.requestId, structure.changes, ({ requestId }) => requestId);
   if (known) return stored(asked, structure, [known.unit]);
   const lack = lackIn(structure, sent);

@@ -1,23 +1,20 @@
 import { addDays } from '@vandrel/core/day';
-import { createSandbox, type Sandbox } from '@vandrel/sandbox';
+import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import { beforeEach, expect, test } from 'vitest';
 import { type OrgUnit, structureRight, type UnitChange, type UnitSearch } from '../../src/structure/structure';
 import { asker } from '../asker';
-import { today } from '../days';
 import { structuresOf } from './structures';
 
 const markets = '/company-rem/A10120';
 const ashland = '/company-rem/A10121';
 const elkton = '/company-rem/A10125';
-let sandbox: Sandbox;
-let ask: ReturnType<typeof asker>;
 let day: (days: number) => string;
+const sandbox = sandboxPerTest('admin');
+const ask = asker(sandbox);
 beforeEach(() => {
-  sandbox = createSandbox('admin');
-  ask = asker(sandbox);
-  const now = today(sandbox.world, sandbox.world.company('A10120')!);
-  day = (days) => addDays(now, days);
+  const { today } = sandbox.world.company('A10120')!;
+  day = (days) => addDays(today, days);
 });
 
 type Filters = UnitSearch['filters'];

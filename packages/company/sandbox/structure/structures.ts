@@ -2,7 +2,6 @@ import type { Day } from '@vandrel/core/day';
 import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { type Company, type User, type World, worksFor } from '@vandrel/sandbox/world';
 import { memoize } from 'es-toolkit';
-import { today } from '../days';
 import { mayOf } from '../rights';
 import { firstStructure, ownStructure } from './first';
 import { Structure } from './structure';
@@ -25,14 +24,12 @@ class Structures {
   /** What the companies of the group share. */
   private get shared(): Structure {
     const company = this.world.company(largest)!;
-    this.made ??= firstStructure(company, today(this.world, company));
+    this.made ??= firstStructure(company);
     return this.made;
   }
-  private readonly ownOf = memoize((company: Company) =>
-    company.caid === outsider ? ownStructure(outsider, today(this.world, company)) : new Structure(company.caid),
-  );
+  private readonly ownOf = memoize((company: Company) => (company.caid === outsider ? ownStructure(company) : new Structure(company.caid)));
 
-  of(company: Company, day = today(this.world, company)): Structure {
+  of(company: Company, day = company.today): Structure {
     const taken = this.taken.get(company)?.find(({ from }) => from <= day);
     if (taken) return taken.structure;
     return isInGroup(company) && company.caid !== outsider ? this.shared : this.ownOf(company);
@@ -53,7 +50,7 @@ class Structures {
   }
   /** Without making the units: everybody’s rights depend on it. */
   isLinked(company: Company): boolean {
-    const taken = this.taken.get(company)?.find(({ from }) => from <= today(this.world, company));
+    const taken = this.taken.get(company)?.find(({ from }) => from <= company.today);
     return taken ? taken.structure === this.made : isInGroup(company) && company.caid !== outsider;
   }
 }

@@ -3,7 +3,8 @@ import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { isPlainObject } from 'es-toolkit';
 import { missingId } from '../../src/codes/codes';
 import type { OfferedTax, TaxInfoGroup } from '../../src/taxes/taxes';
-import { type Asked, changing, looking, refuseWith } from '../requests';
+import { refuseWith } from '../messages';
+import { type Asked, changing, looking } from '../requests';
 
 const base = '/company-rem/client-tax';
 /** In a list, or with commas between them. */

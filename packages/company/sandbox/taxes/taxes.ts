@@ -1,10 +1,9 @@
 import type { Day } from '@vandrel/core/day';
 import { taxesIn } from '@vandrel/sandbox/state-taxes';
-import type { Company, World } from '@vandrel/sandbox/world';
+import type { Company } from '@vandrel/sandbox/world';
 import { groupBy, isEqual, partition, pick, uniq } from 'es-toolkit';
 import { linkedTaxes, missingId, type TaxType } from '../../src/codes/codes';
 import type { ClientTax, FilingSchedule, GeoArea, StateTaxes, TaxInfoGroup, TaxSummary } from '../../src/taxes/taxes';
-import { today } from '../days';
 import type { Refusal } from '../messages';
 import { longAgo, type Places } from '../places/places';
 import { townOf } from '../places/towns';
@@ -37,7 +36,6 @@ export class Taxes {
 
   constructor(
     private readonly company: Company,
-    private readonly world: World,
     private readonly places: Places,
     private readonly isSeasonal: () => boolean,
   ) {
@@ -58,7 +56,7 @@ export class Taxes {
   }
 
   /** Of that day, or of today. */
-  summary(asOf: Day = today(this.world, this.company)): TaxSummary {
+  summary(asOf: Day = this.company.today): TaxSummary {
     const all = this.current.filter(({ since }) => since <= asOf);
     const byState = groupBy(all, ({ systemTax }) => systemTax.stateGeoAreaType.name);
     const { [federal.name]: ofCountry = [], ...others } = byState;
@@ -115,7 +113,7 @@ export class Taxes {
     for (const { present, wished } of changes) {
       const { filingSchedule, filingScheduleChangeReason: reason } = wished.depositFilingRequirement ?? {};
       const isNew = filingSchedule && filingSchedule.id !== present!.depositFilingRequirement?.filingSchedule?.id;
-      const entry = { date: today(this.world, this.company), source: 'CLIENT', filingSchedule: filingSchedule!, ...(reason && { reason }) };
+      const entry = { date: this.company.today, source: 'CLIENT', filingSchedule: filingSchedule!, ...(reason && { reason }) };
       Object.assign(present!, wished, {
         ...(isNew && { scheduleHistory: [entry, ...(present!.scheduleHistory ?? [])] }),
       });
@@ -129,7 +127,7 @@ export class Taxes {
   }
   /** Who registers in another state pays its taxes from now on. Without a number, it is missing again. */
   giveNumber(state: string, type: TaxType, number = missingId): void {
-    if (!this.find(state, type)) this.addState(state, today(this.world, this.company));
+    if (!this.find(state, type)) this.addState(state, this.company.today);
     const tax = this.find(state, type);
     if (tax) tax.taxpayerId = { number };
   }
@@ -160,7 +158,7 @@ export class Taxes {
       ({ taxId, regulationJurisdiction: { stateName } }) => stateName === name && !this.kept.some((one) => one.taxId === taxId),
     );
   }
-  addLocal(ids: readonly string[], since = today(this.world, this.company)): void {
+  addLocal(ids: readonly string[], since = this.company.today): void {
     for (const {
       taxId,
       regulationJurisdiction: { stateName, taxName },
@@ -169,7 +167,7 @@ export class Taxes {
   }
 
   private get current(): readonly Kept[] {
-    this.follow(today(this.world, this.company));
+    this.follow(this.company.today);
     return this.kept;
   }
   /** A new place brings the taxes of its state and town, also those that somebody had deleted. */

@@ -1,7 +1,7 @@
 import { folded } from '@vandrel/core/folded';
 import { inject } from '@vandrel/framework/injector';
 import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { LocaleService } from '@vandrel/framework/locale';
 import { memoize, partition, sortBy } from 'es-toolkit';
 import { postalAddressTypes } from '../codes/codes';
 import { CountryGeoAreaType, regionsOf } from '../geo-areas/geo-areas';
@@ -49,7 +49,6 @@ export interface AddressFieldsProps {
 
 /** An address as somebody enters it, in any form. `addressTexts` belongs to the texts of its application. */
 export function AddressFields({ value, onChange, prefix = '', stored, keepsCountry = false, isStreet = false }: AddressFieldsProps) {
-  const text = useText<Key>();
   const { postalAddressType, country } = value;
   const regions = regionsOf(country).map(({ value, name }) => [value, name] as const);
   const isAmerican = keepsCountry && country === 'US';
@@ -67,7 +66,7 @@ export function AddressFields({ value, onChange, prefix = '', stored, keepsCount
       {!isStreet && (
         <QelField
           {...field('postalAddressType')}
-          label={text('company.address.kind')}
+          label="company.address.kind"
           options={[
             [postalAddressTypes.street, 'company.address.street'],
             [postalAddressTypes.box, 'company.address.box'],
@@ -92,17 +91,17 @@ export function AddressFields({ value, onChange, prefix = '', stored, keepsCount
         <QelField
           {...field('country')}
           onChange={(next) => onChange({ country: next, state: '' })}
-          label={text('company.address.country')}
+          label="company.address.country"
           options={countriesIn(inject(LocaleService).getLocaleId())}
         />
       )}
       {regions.length > 0 && (
         <QelField
           {...field('state')}
-          label={text(country === 'CA' ? 'company.address.province' : 'company.address.state')}
+          label={country === 'CA' ? 'company.address.province' : 'company.address.state'}
           required
           empty=""
-          error={text('company.address.stateMissing')}
+          error="company.address.stateMissing"
           options={regions}
         />
       )}

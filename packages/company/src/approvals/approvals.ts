@@ -1,3 +1,4 @@
+import type { OneOf } from '@vandrel/core/one-of';
 import { done, inLanguage, maybe, rows, stored, textIds } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { ifOffered } from '../if-offered/if-offered';
@@ -10,14 +11,14 @@ export const changeTypes = {
   directDeposit: 'DIRECT_DEPOSIT',
   personalData: 'PERSONAL_DATA',
 } as const;
-export type ChangeType = (typeof changeTypes)[keyof typeof changeTypes];
+export type ChangeType = OneOf<typeof changeTypes>;
 
 /** Whose changes a rule is about. */
 export const changesBy = { everybody: 'EVERYBODY', employees: 'EMPLOYEES', administrators: 'ADMINISTRATORS' } as const;
-export type ChangesBy = (typeof changesBy)[keyof typeof changesBy];
+export type ChangesBy = OneOf<typeof changesBy>;
 /** Who agrees: anybody who may, somebody's supervisor, or one person. */
 export const approverTypes = { administrators: 'ADMINISTRATORS', supervisor: 'SUPERVISOR', person: 'PERSON' } as const;
-export type ApproverType = (typeof approverTypes)[keyof typeof approverTypes];
+export type ApproverType = OneOf<typeof approverTypes>;
 
 export interface PersonNamed {
   /** Of a user of the portal. */

@@ -21,11 +21,10 @@ test.each([
     urlPrefix: { nonCdn: { 'tovlik.company.remote.url': older, ...(base && { 'quon.company.remote.url': base }) } },
     featureSwitches: { COMPANY_VURUROZO_REPLACEMENT_INTERNAL_ACTIVE: forStaff, COMPANY_VURUROZO_REPLACEMENT_EXTERNAL_ACTIVE: forClients },
   });
-  provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService);
+  provide(LocaleService, { getLocaleId: () => 'en' });
   const fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({ jobs: [] }));
   await companyService.scanImport({ caid: 'A1' }, {} as never);
   expect(`${fetch.mock.calls[0]![0]}`).toBe(`${asked}/A1/jobs/scan`);
-  vi.restoreAllMocks();
   fillRegistry({});
 });
 

@@ -3,7 +3,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { htmlregistry, serviceBase } from '@vandrel/framework/page';
 import { del, get, post, put, remote, restService } from '@vandrel/framework/rest-service';
 import { guarded, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { dto } from '../contracts/contracts';
 import type {
   AccountAddress,
@@ -42,7 +42,7 @@ export function companyBase(): string {
 export const accountOf = ({ caid, displayId }: ClientSelectionItem) => ({
   caid,
   cltAcctNbr: displayId,
-  guid: UserInfoHelper.helper.getUserInfo().guid,
+  guid: userInfo().guid,
 });
 export type Account = ReturnType<typeof accountOf>;
 const account = 'cltacctnbrs=CA::cltAcctNbr&userguid=QELSSO::guid';
@@ -60,11 +60,14 @@ const calls = restService(
   {
     jobs: record(get<CompanyJobs>()('/:caid/jobs')),
     saveJob: maybe(post<CompanyJob, { job: CompanyJob }>()('/:caid/jobs', changesJobs), 'job'),
+    /** An outcome for each, in their order. */
     saveJobs: rows(post<JobOutcome, { jobs: readonly CompanyJob[] }>()('/:caid/jobs/several', changesJobs), 'jobs'),
+    /** Nothing is saved. */
     scanImport: joined(post<JobScan['data'] & Pick<JobScan, 'status'>, JobFile>()('/:caid/jobs/scan')),
 
     laborDistribution: record(get<LaborDistribution>()('/:caid/laborassignments')),
     proposeLaborAssignments: rows(post<LaborAssignment, LaborProposal>()('/:caid/laborassignments/generate'), 'laborAssignments'),
+    /** Where some are there already, the message STATUS120 says so, and the others are saved. Any other fault keeps all from being saved. */
     saveLaborAssignments: joined(
       post<SavedLaborAssignments, { laborAssignments: readonly LaborAssignment[] }>()('/:caid/laborassignments', {
         ...change,
@@ -75,11 +78,18 @@ const calls = restService(
     packages: rows(get<DeliveryPackage>()(`/:caid/deliverypackages?${account}`), 'deliveryPackages'),
     changePackage: done(put<unknown, PackageChange>()(`/:caid/deliverypackages/:packageid?${account}`, { ...change, tells: PACKAGES })),
     contents: rows(get<PackageContents['content'][number]>()(`/:caid/deliverypackages/contents?${account}&packageids=:packageids`)),
+    /**
+     * From a check date on. With the projection "payperiod" it is every package of that pay period: those that go out as always have
+     * neither an override nor an event.
+     */
     overrides: rows(
       get<PackageOverride>()(`/:caid/deliverypackages/overrides?${account}&asOf=:asOf?&payPeriodId=:payPeriodId?&projection=:projection?`),
       'packageOverrides',
     ),
-    /** It takes several calls to send something elsewhere: whoever makes them tells of the change. Some answer with what they have made. */
+    /**
+     * It takes several calls to send something elsewhere: whoever makes them tells of the change. Some answer with what they have made.
+     * Check dates are taken one after the other: when one is refused, those before it stay. 409 refuses the way of delivery.
+     */
     createOverrides: maybe(post<object, NewPackageOverride>()(`/:caid/deliverypackages/:packageid/overrides?${account}`, change)),
     deleteOverrides: done(
       del()(`/:caid/deliverypackages/:packageid/overrides/:deliveryoverrideid?${account}&overrideeventids=:overrideeventids`, change),

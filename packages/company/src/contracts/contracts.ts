@@ -1,6 +1,6 @@
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { BaseDTO, type ContractClass, contract } from '@vandrel/framework/contracts';
-import type { Key } from '../records/records';
+import type { EntityKey } from '../records/records';
 
 /** Of the fields, those that something reads: any other one is `unknown`. */
 interface Fields {
@@ -8,10 +8,10 @@ interface Fields {
   displayName: string;
   name: string;
   taxName: string;
-  locationId: Key;
-  organizationId: Key;
-  positionId: Key;
-  productId: Key;
+  locationId: EntityKey;
+  organizationId: EntityKey;
+  positionId: EntityKey;
+  productId: EntityKey;
   startDate: CalendarDate;
   endDate: CalendarDate;
   asOfDate: CalendarDate;

@@ -1,7 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { type Envelope, signingReturn, stateOf } from './envelopes';
-
-afterEach(() => vi.unstubAllGlobals());
 
 const sent: Envelope = { envelopeId: 'E1', status: 'SENT', webhookInformation: { eventType: 'ENVELOPE_SENT' } };
 const signed: Envelope = { envelopeId: 'E1', webhookInformation: { eventType: 'ENVELOPE_COMPLETED' } };

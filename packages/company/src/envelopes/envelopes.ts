@@ -1,3 +1,4 @@
+import type { OneOf } from '@vandrel/core/one-of';
 import { tabStorage } from '@vandrel/framework/local-storage';
 import { openOutside } from '@vandrel/framework/open-outside';
 
@@ -11,7 +12,7 @@ export const envelopeEvents = {
   declined: 'ENVELOPE_DECLINED',
   ended: 'ENVELOPE_VOIDED',
 } as const;
-export type EnvelopeEvent = (typeof envelopeEvents)[keyof typeof envelopeEvents];
+export type EnvelopeEvent = OneOf<typeof envelopeEvents>;
 
 /** Documents that somebody signs together, on the page of an outside service. */
 export interface Envelope {

@@ -1,6 +1,6 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 
 /** The company that a screen stands in, and who works on it, as services ask for them. */
 export interface WorkingCompany {
@@ -24,7 +24,7 @@ export function companyOf(company: ClientSelectionItem): WorkingCompany {
     ceid,
     name: company.displayName,
     isInternalUser,
-    userGuid: UserInfoHelper.helper.getUserInfo().guid,
+    userGuid: userInfo().guid,
     ...(isInternalUser && { branchId: branch }),
   };
 }

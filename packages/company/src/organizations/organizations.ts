@@ -6,7 +6,7 @@ import { type Guards, guarded, rightCodes, rightsOrNone } from '@vandrel/framewo
 import { companyBase } from '../client/client';
 import { dto } from '../contracts/contracts';
 import { ifOffered } from '../if-offered/if-offered';
-import type { CompanyLocation, Figure, Key, Unit, UnitSummary } from '../records/records';
+import type { CompanyLocation, EntityKey, Figure, Unit, UnitSummary } from '../records/records';
 
 /** Whoever shows a company’s units, or who works in them, follows this. */
 export const UNITS = 'vandrel.app.company.organizations.changed';
@@ -14,9 +14,9 @@ const change = { changesClient: true, tells: UNITS };
 
 /** A unit as it is opened and saved. Without a `primaryId` it is new. */
 export interface OrganizationDetail {
-  primaryId?: Key;
+  primaryId?: EntityKey;
   /** Level 0 is the whole company. */
-  parent?: Key;
+  parent?: EntityKey;
   type?: Unit['type'];
   name: string;
   /** What companies with many units go by; `referenceNumber` in a `Unit`. */
@@ -39,7 +39,7 @@ export interface OrganizationSummary extends Omit<UnitSummary, 'summary'> {
 export const customPayRate = 'CUSTOM';
 
 export interface LocationAssociation {
-  locationId: Key;
+  locationId: EntityKey;
   locationName?: string;
   associated?: boolean;
 }
@@ -47,7 +47,7 @@ export interface LocationAssociation {
 export type AssociationFilter = 'CURRENT' | 'OTHER' | 'ALL';
 /** Of a company’s units, as seen from its places. */
 export interface AssociationItem {
-  orgUnitId: Key;
+  orgUnitId: EntityKey;
   associated?: boolean;
   level?: number;
   locationAssociations?: Pick<CompanyLocation, 'primaryId'>[];
@@ -56,7 +56,7 @@ export interface AssociationItem {
 export interface PartyItem {
   workerInfo: {
     /** A key, or the whole id that has it. */
-    workerID: string | Key;
+    workerID: string | EntityKey;
     demographics?: { partyName?: { firstName?: string; lastName?: string }; companyName?: string };
     /** Where they work; without a place nobody can be assigned. */
     employmentDetail?: { location?: Pick<CompanyLocation, 'primaryId'> & Partial<CompanyLocation> };
@@ -72,10 +72,10 @@ interface EmployeeAssociations {
   orgHierarchy?: AssociationItem;
 }
 export interface EmployeeAssociationItem {
-  orgUnitId: Key;
+  orgUnitId: EntityKey;
   /** As the list of employees has it. */
   workerId: PartyItem['workerInfo']['workerID'];
-  locationId: Key;
+  locationId: EntityKey;
 }
 interface Answered {
   messageGroup?: { messages: ServerMessage[] };

@@ -1,12 +1,13 @@
 import type { Day } from '@vandrel/core/day';
+import type { OneOf } from '@vandrel/core/one-of';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import type { addressRoles, addressTypes, importStatuses, jobFileType, postalAddressTypes } from '../codes/codes';
 
-// All addresses begin with /company-rem. What is refused comes with messages for the user, wherever they can do something about it.
+// What is refused comes with messages for the user, wherever they can do something about it.
 
 /** By which the service knows a record. The whole of it travels, and `entityKey` compares. */
-export interface Key {
+export interface EntityKey {
   entityKey: string;
 }
 /** Both days are in it. What has no last day goes on. */
@@ -25,17 +26,17 @@ export type Figure = number | string;
 
 /** A part of the company. Level 0 is the whole of it. */
 export interface Unit extends Dated {
-  primaryId: Key;
+  primaryId: EntityKey;
   level: number;
   name: string;
   /** What the company calls its level, such as "Department", or the level itself. */
   type?: string | { name?: string };
-  parent?: Key;
+  parent?: EntityKey;
   children: Unit[];
   /** Of those who work right there, where they were asked for. */
   workerCount?: number;
 }
-/** POST /do/json/companyOrganizationRemote/getOrganizationSummary, with a `GetOrganizationSummaryRequest`. */
+/** All parts of the company. */
 export interface UnitSummary {
   summary: Unit;
   /** By level. */
@@ -43,28 +44,25 @@ export interface UnitSummary {
   hasOrgs: boolean;
   hasSimpleLabor: boolean;
 }
-/** The same in a list, without the company itself. */
+/** A part in a list, which leaves out the company itself. */
 export interface Organization extends Dated {
-  primaryId: Key;
+  primaryId: EntityKey;
   name: string;
   /** With those above it: "Shop, Main Street". */
   fullName: string;
-  parent?: Key;
+  parent?: EntityKey;
 }
 export interface CompanyLocation extends Dated {
-  primaryId: Key;
+  primaryId: EntityKey;
   locationName: string;
   workerCount?: number;
 }
 export interface Position extends Dated {
-  primaryId: Key;
+  primaryId: EntityKey;
   name: string;
   workerCount?: number;
 }
-/**
- * GET /:caid/positions/:clientPositionId/employees answers `{ content }` with these. Where there is nobody, it fails with the error
- * `noWorkersFound`: `{ errors: [{ code }] }`.
- */
+/** Somebody who holds a position. */
 export interface PositionWorker {
   partyID: string;
   workerInfo: {
@@ -83,7 +81,7 @@ export interface PositionWorker {
 
 /** What it adds to an hour's pay: dollars, or percent of the rate. */
 export interface Shift extends Dated {
-  primaryId: Key;
+  primaryId: EntityKey;
   name: string;
   differentialType?: 'PERCENTAGE' | 'CURRENCY';
   /** Null for a user who may not see pay. */
@@ -95,7 +93,7 @@ export interface TaxState {
 }
 /** By which work is insured. */
 export interface ClassCode {
-  classcode: { entityId: Key; state: { id: string }; code: string; suffix?: string };
+  classcode: { entityId: EntityKey; state: { id: string }; code: string; suffix?: string };
   description?: string;
 }
 export interface TaxLocals extends Choice {
@@ -103,7 +101,7 @@ export interface TaxLocals extends Choice {
 }
 interface Charged extends Dated {
   /** The service gives it. Without one it is new. */
-  primaryId?: Key;
+  primaryId?: EntityKey;
   shift?: Shift | null;
   taxStates?: TaxState | null;
   taxLocals?: Choice[];
@@ -120,7 +118,6 @@ export interface CompanyJob extends Charged {
 }
 export type Segment = 'segmentOne' | 'segmentTwo' | 'segmentThree';
 
-/** GET /:caid/jobs */
 export interface CompanyJobs {
   jobs: CompanyJob[];
   taxStates: TaxState[];
@@ -136,16 +133,13 @@ interface JobFault {
   field?: keyof CompanyJob;
   message: ServerMessage;
 }
-/**
- * POST /:caid/jobs saves one: `{ job }`, and answers the same. POST /:caid/jobs/several takes `{ jobs }`, and answers `{ jobs }` with
- * one of these for each, in their order: those without faults are saved.
- */
+/** What has become of a job that was sent with others: without faults it is saved. */
 export interface JobOutcome {
   job: CompanyJob;
   faults: JobFault[];
 }
 
-/** POST /:caid/jobs/scan: a file as text. Nothing of it is saved. */
+/** A file as text. */
 export interface JobFile {
   /** The client account number. */
   clientNumber: string;
@@ -183,7 +177,6 @@ export interface LaborAssignment extends Charged {
   locationName?: string;
   orgFullName?: string;
 }
-/** GET /:caid/laborassignments */
 export interface LaborDistribution {
   laborAssignments: LaborAssignment[];
   taxStates: TaxState[];
@@ -195,17 +188,13 @@ export interface LaborDistribution {
   rateTypes: RateType[];
   workersCompClassCodes: ClassCode[];
 }
-/** POST /:caid/laborassignments/generate answers `{ laborAssignments }`: what follows from who works where, and as what. */
+/** What is to be proposed: it follows from who works where, and as what. */
 export interface LaborProposal {
   /** Those that are there already: they are not proposed again. */
   laborAssignments: LaborAssignment[];
   /** Otherwise by organization. */
   byLocation: boolean;
 }
-/**
- * POST /:caid/laborassignments, with `{ laborAssignments }`: one, or several. Where some are there already it says so with the message
- * STATUS120, and has saved the others; anything else that is wrong with one of them keeps all from being saved.
- */
 export interface SavedLaborAssignments {
   items?: { laborAssignments: LaborAssignment[] };
   /** Some answers have them here. */
@@ -213,7 +202,7 @@ export interface SavedLaborAssignments {
   messageGroup?: { messages: ServerMessage[] };
 }
 
-// What the firm sends to the company. These addresses also name its account and the user: ?cltacctnbrs=CA:…&userguid=QELSSO:…
+// What the firm sends to the company
 
 export interface DeliveryMethod {
   deliveryMethodName: string;
@@ -224,7 +213,7 @@ export interface PackageAddress {
   /** Of the `AccountAddress` that it is. */
   entUuid: string;
   postalAddressId: number;
-  postalAddressType: (typeof postalAddressTypes)[keyof typeof postalAddressTypes];
+  postalAddressType: OneOf<typeof postalAddressTypes>;
   address1?: string | null;
   address2?: string | null;
   poBoxNumber?: string | null;
@@ -237,14 +226,13 @@ export interface PackageAddress {
   postalExtension?: string;
 }
 export interface DeliveryAddress {
-  addressType?: (typeof addressTypes)[keyof typeof addressTypes];
+  addressType?: OneOf<typeof addressTypes>;
   /** For whom it is. */
   locAttnTo?: string;
   postalAddress?: PackageAddress;
   electronicAddress?: { electronicAddressId: number };
   telecomAddress?: { telecomAddressId: number };
 }
-/** GET /:caid/deliverypackages answers `{ content: [{ deliveryPackages }] }`. */
 export interface DeliveryPackage extends DeliveryMethod {
   deliveryPackageId: number;
   deliveryPackageName: string;
@@ -265,18 +253,11 @@ export interface DeliveryItem {
   deliveryMediumType: string;
   clientProductId: string;
 }
-/** GET /:caid/deliverypackages/contents?packageids=12,13 answers one of these for each id, in their order. */
 export interface PackageContents {
   content: { packageId: string; deliveryItems: DeliveryItem[] }[];
 }
 
-/**
- * A package as it goes out for one pay period, where that is not as always.
- *
- * GET /:caid/deliverypackages/overrides?asOf=2026-03-05 answers `{ content: [{ packageOverrides }] }`, those from that check date on.
- * With `&projection=payperiod&payPeriodId=…` it is every package of that pay period: those that go out as always have neither an
- * override nor an event.
- */
+/** A package as it goes out for one pay period, where that is not as always. */
 export interface PackageOverride extends DeliveryPackage {
   /** One for all packages and pay periods that were changed together. */
   temporaryDeliveryOverrideId: string;
@@ -305,13 +286,6 @@ export interface NewAddress {
   country: string;
 }
 
-/**
- * POST /:caid/deliverypackages/:packageid/overrides answers like the list, with the entries that it has made. The check dates are
- * taken one after the other: when one of them is refused, those before it stay. With the status 409 it refuses the way of delivery,
- * with 400 anything else.
- *
- * DELETE /:caid/deliverypackages/:packageid/overrides/:deliveryoverrideid?overrideeventids=1,2 takes some back.
- */
 export interface NewPackageOverride extends Destination {
   deliveryPackage: {
     deliveryPackageName: string;
@@ -333,7 +307,7 @@ export interface NewPackageOverride extends Destination {
   existingElectronicCommAddressId?: number;
   existingTelecomAddressId?: number;
 }
-/** PUT /:caid/deliverypackages/:packageid: how a package goes out from now on. What is left out stays. */
+/** How a package goes out from now on. What is left out stays. */
 export interface PackageChange extends Destination {
   deliveryMethodName?: string;
   deliveryMethodCode?: string;
@@ -341,7 +315,6 @@ export interface PackageChange extends Destination {
   attention?: string;
 }
 
-/** POST /:caid/clientaccountaddresses/search answers `{ content }`. */
 export interface AddressSearch {
   caids: string[];
   searchPhrase?: string;
@@ -351,7 +324,7 @@ export interface AddressSearch {
 export interface AccountAddress {
   id: string;
   name: string;
-  organizationRoleType: (typeof addressRoles)[keyof typeof addressRoles];
+  organizationRoleType: OneOf<typeof addressRoles>;
   clientPostalAddress: {
     postalAddressId: number;
     addressLine1?: string | null;

@@ -1,8 +1,7 @@
 import { done, inLanguage } from '@vandrel/framework/answers';
 import { tellChange } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
 import { patch, restService } from '@vandrel/framework/rest-service';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { delay } from 'es-toolkit';
 import type { Operation } from '../profile/profile';
 
@@ -39,7 +38,7 @@ export async function setStatus(caid: string, companyTaskId: string | undefined,
   if (!companyTaskId) return;
   const patches = [{ op: 'replace' as const, path: '/status', value: status }];
   await setupTasks.change({ caid }, [{ companyTaskId, patches }]);
-  if (!inject(FeatureSwitchService).isActive('ENABLE_COMPANY_WEB_TASK_UPDATE_DELAY')) return;
+  if (!isSwitchedOn('ENABLE_COMPANY_WEB_TASK_UPDATE_DELAY')) return;
   await delay(reckoning);
   tellChange(PROGRESS);
 }

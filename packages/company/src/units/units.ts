@@ -1,9 +1,9 @@
 import type { Option } from '@vandrel/framework/kit/selector';
 import { groupBy, sortBy } from 'es-toolkit';
-import type { Key, Unit } from '../records/records';
+import type { EntityKey, Unit } from '../records/records';
 
 /** Those of one level stand by name. */
-const option = (key: Key, name: string, children: readonly Option[]): Option => ({
+const option = (key: EntityKey, name: string, children: readonly Option[]): Option => ({
   id: key.entityKey,
   displayName: name,
   ...(children.length > 0 && { children }),
@@ -17,7 +17,7 @@ export const unitOptions = (units: readonly Unit[] = []): Option[] =>
   });
 
 /** The same of a plain list. One whose parent isn't in it stands at the top; what has no id can’t be chosen. */
-export function unitTree(all: readonly { primaryId: Key; name?: string; fullName?: string; parent?: Key }[]): Option[] {
+export function unitTree(all: readonly { primaryId: EntityKey; name?: string; fullName?: string; parent?: EntityKey }[]): Option[] {
   const units = all.flatMap((one) => (one.primaryId ? { ...one, name: one.name ?? one.fullName ?? '' } : []));
   const known = new Set(units.map(({ primaryId }) => primaryId.entityKey));
   const below = groupBy(sortBy(units, ['name']), ({ parent }) => (parent && known.has(parent.entityKey) ? parent.entityKey : ''));

@@ -13,10 +13,10 @@ test('a session is opened by one record, and only for a client whom the user wor
 });
 
 test('a request whose answer was lost has arrived, once the service says that it is there', async () => {
-  const { conditions, user } = signIn('newcomer');
+  const { loseNextAnswer, user } = signIn('newcomer');
   const service = new UserAccessService();
   const ask = (message: string) => service.requestAccess('00714482', user.guid, message, 'EXTERNAL');
-  conditions.add({ address: 'saveChangeRequestForUser', status: 502, isDone: true, times: 1 });
+  loseNextAnswer('saveChangeRequestForUser', 502);
   await expect(ask('Please')).rejects.toThrow();
   expect(await ask('Please')).toEqual({});
   expect(await ask('Please')).toEqual({ responseCode: 'USR_REM_106' });

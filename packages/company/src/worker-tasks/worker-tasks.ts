@@ -1,3 +1,4 @@
+import type { OneOf } from '@vandrel/core/one-of';
 import { inLanguage, maybe } from '@vandrel/framework/answers';
 import { get, restService } from '@vandrel/framework/rest-service';
 
@@ -19,7 +20,7 @@ export const workerTaskTypes = {
   HNB_ANNUAL_ENROLLMENT: 'HNB_ANNUAL_ENROLLMENT',
   WORK_OPPORTUNITY_TAX_CREDIT: 'WORK_OPPORTUNITY_TAX_CREDIT',
 } as const;
-export type WorkerTaskType = (typeof workerTaskTypes)[keyof typeof workerTaskTypes];
+export type WorkerTaskType = OneOf<typeof workerTaskTypes>;
 
 /** What brings a company some of the tasks. */
 export const taskProducts = { directDeposit: 'PAYROLL', compliance: 'COMPLIANCE', healthAndBenefits: 'PEO_HNB' } as const;

@@ -18,10 +18,7 @@ const hangs: Answer = (signal) =>
   });
 
 beforeEach(() => void vi.stubGlobal('fetch', fetch.mockReset()));
-afterEach(() => {
-  dropEarlyAnswers();
-  vi.unstubAllGlobals();
-});
+afterEach(() => dropEarlyAnswers());
 
 const read = async (method = 'GET') => (await fetchOrTake('/user', { method, signal: AbortSignal.timeout(50) })).text();
 

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { createDataLayer, createProxy, type DataDefinition, type DataRequest, type DataResponse, type Fetch } from '../data/data';
 import { autoReset } from '../signals/signals';
 import {
@@ -44,9 +44,6 @@ test.each<[string, () => unknown]>([
 describe('withRetry', () => {
   beforeEach(() => {
     vi.useFakeTimers();
-  });
-  afterEach(() => {
-    vi.useRealTimers();
   });
 
   test('falls off 200, 400 and 800 ms, gives up with the first error, and leaves that request at it', async () => {
@@ -168,7 +165,6 @@ test.each([
   reconnect.mockRejectedValue(new Error('Still offline'));
   await withConnectivity(fetch, reconnect)(request()).catch(() => undefined);
   expect(sent).toHaveLength(2 - times);
-  vi.unstubAllGlobals();
 });
 
 test.each([

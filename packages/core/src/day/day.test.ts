@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import {
   addDays,
   addMonths,
@@ -13,10 +13,6 @@ import {
   weekStart,
   yearOf,
 } from './day';
-
-afterEach(() => {
-  vi.unstubAllEnvs();
-});
 
 test.each([
   ['2026-03-05T05:59:00Z', 'America/Chicago', '2026-03-04'],

@@ -12,7 +12,6 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  vi.restoreAllMocks();
   for (const connection of tabs.flatMap((connections) => [...connections.values()])) connection.close();
   globalThis.indexedDB.deleteDatabase(database);
 });

@@ -1,8 +1,6 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { error } from '../errors/errors';
 import { action, create, prerequisites, type Transition, transitions } from './process';
-
-afterEach(() => void vi.restoreAllMocks());
 
 /** Resolves the waiting `execute` of an action, once it has been started. */
 function gates() {
@@ -74,7 +72,7 @@ test('a failure rolls back what was started, tells every action, and starts noth
   expect(told).toEqual(['rollback a: no money', 'rollback b: no money', 'failure a', 'failure b', 'failure c']);
 
   await open('a');
-  await vi.waitFor(() => expect(run.results).toEqual({ a: 'a done' }));
+  await expect.poll(() => run.results).toEqual({ a: 'a done' });
   expect(run.started).toEqual(['a', 'b']);
   expect(reported).toHaveBeenCalledTimes(3);
 });
@@ -87,7 +85,7 @@ test.each([
   const success = vi.fn();
   const run = create('pay', [step('a', { success }), step('b')], prerequisites({ b: ['a'] }))();
   await open('a');
-  await vi.waitFor(() => expect(run.started).toContain('b'));
+  await expect.poll(() => run.started).toContain('b');
   run[how]({ reason: 'sold' });
   const outcome = await run.then(
     (results) => ({ results: { ...results } }),
@@ -96,7 +94,7 @@ test.each([
   expect(outcome).toMatchObject(expected);
   expect(success).toHaveBeenCalledTimes(how === 'stop' ? 1 : 0);
   await open('b');
-  await vi.waitFor(() => expect(run.results).toEqual({ a: 'a done', b: 'b done' }));
+  await expect.poll(() => run.results).toEqual({ a: 'a done', b: 'b done' });
 });
 
 test('a state machine rests until an update lets a transition through', async () => {
@@ -115,7 +113,7 @@ test('a state machine rests until an update lets a transition through', async ()
     ['idle', 'done', () => false],
   ]);
   const run = create('machine', states, machine)('nowhere', conditions);
-  const rests = (...completed: string[]) => vi.waitFor(() => expect(run.completed).toEqual(completed));
+  const rests = (...completed: string[]) => expect.poll(() => run.completed).toEqual(completed);
   await rests('idle');
   run.update({ work: 1 });
   expect(conditions).toEqual({ work: 1 });

@@ -2,6 +2,7 @@ import { difference, isPlainObject, omit, uniqBy } from 'es-toolkit';
 import { defaults, iteratee } from 'es-toolkit/compat';
 import { error, rethrow } from '../errors/errors';
 import type { AnyFunction, Selector } from '../functions/functions';
+import { pending } from '../pending/pending';
 
 /**
  * Asynchronous work of several steps. A process has actions, and a logic that says which of them run next: `prerequisites` for
@@ -78,11 +79,7 @@ export function create(name: string, actions: Iterable<Action>, logic: ProcessLo
 function run(process: string, actions: Action[], logic: ProcessLogic, args: any[]): ExecutionPromise {
   let active = false;
   let ended = false;
-  let succeed!: () => void;
-  let reject!: (failure: unknown) => void;
-  const end = new Promise<void>((...settle) => {
-    [succeed, reject] = settle;
-  });
+  const { promise: end, resolve: succeed, reject } = pending();
 
   const context: ProcessContext = Object.freeze({
     args,

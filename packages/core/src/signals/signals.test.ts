@@ -1,3 +1,4 @@
+import { delay } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { autoReset, countdown, manualReset, semaphore } from './signals';
 
@@ -6,7 +7,7 @@ function callers(signal: { ready(): Promise<void> }, count: number) {
   const passed: number[] = [];
   for (let caller = 1; caller <= count; caller += 1) signal.ready().then(() => passed.push(caller));
   return async () => {
-    await new Promise((resolve) => setTimeout(resolve));
+    await delay(0);
     return passed;
   };
 }

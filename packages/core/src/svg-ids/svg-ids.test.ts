@@ -1,7 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { uniquifySvgIds } from './svg-ids';
-
-afterEach(() => void vi.restoreAllMocks());
 
 test('an id changes wherever it is one, and nothing that only looks like it', () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.0000421);

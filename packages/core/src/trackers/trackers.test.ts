@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { error } from '../errors/errors';
 import { absoluteNow, create, type TrackingRecord } from './trackers';
 
@@ -7,9 +7,6 @@ const subscriber = (record: TrackingRecord) => records.push(record);
 
 beforeEach(() => {
   records = [];
-});
-afterEach(() => {
-  vi.restoreAllMocks();
 });
 
 test('an event is one frozen record, with the context in its data', () => {

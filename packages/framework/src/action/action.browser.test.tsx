@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { UserCancellationError, ValidationError } from '../errors/errors';
@@ -7,7 +7,7 @@ import { button, draw } from '../fixtures/fixtures';
 import { QelButton } from '../kit/button';
 import { QelMessages } from '../kit/messages';
 import { QelReusableError } from '../kit/reusable-error';
-import { Action } from './action';
+import { Action, useAction } from './action';
 
 const refusal = (messageText: string) =>
   new ValidationError('', { severity: 'NONE', messageGroup: { messages: [{ messageId: '1', messageText }] } });
@@ -64,4 +64,22 @@ test('what has no place of its own, such as a download, is not told as a change 
   await monday.click();
   await expect.element(page.getByRole('dialog', { name: 'Something went wrong' })).toBeVisible();
   await button('Close').click();
+});
+
+test('an action of a view does what that says by now', async () => {
+  const approve = vi.fn();
+  const Day = observer(function Day() {
+    const [day, setDay] = useState('Monday');
+    const approving = useAction(() => approve(day));
+    return (
+      <>
+        <QelButton text="Next" onClick={() => setDay('Tuesday')} />
+        <QelButton text="Approve" onClick={() => void approving.run()} />
+      </>
+    );
+  });
+  draw(<Day />);
+  await button('Next').click();
+  await button('Approve').click();
+  expect(approve.mock.calls).toEqual([['Tuesday']]);
 });

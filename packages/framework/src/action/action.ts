@@ -1,4 +1,4 @@
-import { runInAction } from 'mobx';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { ErrorHandler } from '../error-displays/error-displays';
 import { isQuiet, mustBeTold } from '../errors/errors';
 import { inject } from '../injector/injector';
@@ -8,6 +8,8 @@ import { Tracker } from '../tracking/tracking';
 
 /** Where a failure shows: the id of a `QelMessages` or a `QelReusableError`. Who has left it is told by a message, which says what `about` says. */
 type FailurePlace = string | { id: string; about?: string };
+/** A function where each record has a place of its own. Left out, a message tells. */
+type PlaceFor<Given extends readonly unknown[]> = FailurePlace | ((...given: Given) => FailurePlace);
 
 /**
  * What a press sets off, once at a time. What goes wrong shows in its place until the next try; what the user has cancelled
@@ -24,8 +26,7 @@ export class Action<Given extends readonly unknown[]> {
 
   constructor(
     private readonly work: (...given: Given) => unknown,
-    /** A function where each record has a place of its own. Left out, a message tells. */
-    private readonly place: FailurePlace | ((...given: Given) => FailurePlace) = '',
+    private readonly place: PlaceFor<Given> = '',
   ) {
     observed(this);
   }
@@ -50,11 +51,23 @@ export class Action<Given extends readonly unknown[]> {
     } catch (error) {
       showFailure(error, id, about);
     } finally {
-      runInAction(() => {
-        this.given = undefined;
-      });
+      this.given = undefined;
     }
   }
+}
+
+/**
+ * An action of a single view. It does what the view has said when it was last drawn:
+ *
+ *     const deleting = useAction(() => messages.delete(message), 'messages');
+ */
+export function useAction<Given extends readonly unknown[]>(work: (...given: Given) => unknown, place?: PlaceFor<Given>): Action<Given> {
+  const latest = useRef(work);
+  useLayoutEffect(() => {
+    latest.current = work;
+  });
+  const [action] = useState(() => new Action((...given: Given) => latest.current(...given), place));
+  return action;
 }
 
 function showFailure(error: unknown, id: string, about: string | undefined): void {

@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { CalendarDate } from '../calendar-date/calendar-date';
 import { get, restService } from '../rest-service/rest-service';
 import { done, joined, maybe, page, record, rows, stored, textIds } from './answers';
@@ -21,7 +21,6 @@ const goals = restService('goals.url', {
 });
 const answering = (answer: unknown) =>
   vi.stubGlobal('fetch', async () => (typeof answer === 'string' ? new Response(answer) : Response.json(answer)));
-afterEach(() => void vi.unstubAllGlobals());
 
 const goal = { id: 7, title: 'Bake' };
 const attributes = (members: Record<string, unknown>) => ({

@@ -20,7 +20,6 @@ test('what fails stops no other, and is all that another run does', async () => 
   await all.run();
   expect([all.failed, all.done.map(({ answer }) => answer), done]).toEqual([[], [3, 5, 4], ['Menu', 'W-4', 'Rules']]);
   expect(work).toHaveBeenCalledTimes(5);
-  vi.restoreAllMocks();
 });
 
 test('what is on its way or done can’t be left out, and what comes later waits for the next run', async () => {

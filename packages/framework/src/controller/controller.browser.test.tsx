@@ -1,5 +1,5 @@
 import { StrictMode } from 'react';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { draw } from '../fixtures/fixtures';
 import { useController } from './controller';
 
@@ -18,7 +18,7 @@ test('what a controller begins when its view comes ends when the view goes, howe
       <View />
     </StrictMode>,
   );
-  await vi.waitFor(() => expect([...open]).toEqual(['subscription', 'load']));
+  await expect.poll(() => [...open]).toEqual(['subscription', 'load']);
   root.unmount();
-  await vi.waitFor(() => expect(open.size).toBe(0));
+  await expect.poll(() => open.size).toBe(0);
 });

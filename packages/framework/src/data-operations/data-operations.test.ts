@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { BaseDTO, contract } from '../contracts/contracts';
 import { inject } from '../injector/injector';
 import { PluginManager } from '../plugins/plugins';
@@ -13,9 +13,6 @@ const fetch = vi.fn<typeof globalThis.fetch>();
 beforeEach(() => {
   vi.stubGlobal('fetch', fetch);
   fetch.mockReset().mockImplementation(async () => Response.json({ data: null }));
-});
-afterEach(() => {
-  vi.unstubAllGlobals();
 });
 
 /** Each answer once, the last one for good. */

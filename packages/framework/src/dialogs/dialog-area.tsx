@@ -9,6 +9,7 @@ import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { Failure } from '../kit/failure';
 import { IconButton } from '../kit/icon-button';
+import { PlaceContext, placeOf } from '../place/place';
 import { FailureBoundary } from '../screens/failure-boundary';
 import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
@@ -43,10 +44,11 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
   const text = useOwnText();
   const [held, hold] = useState<boolean | 'free'>(false);
   const isHeld = held === true;
-  const place = useRef<HTMLDivElement>(null);
+  const [place] = useState(() => placeOf(name ?? ''));
+  const content = useRef<HTMLDivElement>(null);
   const dismiss = () => end({ by: 'dismissal' });
   const leave = (ending: Ending = { by: 'dismissal' }) => {
-    const agreed = held === 'free' ? Promise.resolve() : inject(FormManager).mayClose(place.current!);
+    const agreed = held === 'free' ? Promise.resolve() : inject(FormManager).mayClose(content.current!);
     void agreed.then(() => end(ending), logAndSwallow('The user stays.'));
   };
   const outside = useOutsidePress(() => closeByDocument && !isHeld && leave());
@@ -76,16 +78,18 @@ function Dialog({ dialog }: { dialog: OpenDialog }) {
       }}
       {...outside}
     >
-      <div ref={place} className="qel-dialog-view">
+      <div ref={content} className="qel-dialog-view">
         {/* A dialog whose view breaks must still let go of the page. */}
         <FailureBoundary onFailure={Tracker.errors.log} fallback={<Failure action={{ text: 'qel.core.label.close', run: dismiss }} />}>
-          <View
-            data={data}
-            hide={(value) => end({ by: 'choice', value })}
-            cancel={(reason) => end({ by: 'dismissal', reason })}
-            leave={() => leave()}
-            hold={hold}
-          />
+          <PlaceContext value={place}>
+            <View
+              data={data}
+              hide={(value) => end({ by: 'choice', value })}
+              cancel={(reason) => end({ by: 'dismissal', reason })}
+              leave={() => leave()}
+              hold={hold}
+            />
+          </PlaceContext>
         </FailureBoundary>
       </div>
       {showClose && (

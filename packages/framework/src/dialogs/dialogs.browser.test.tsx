@@ -34,22 +34,22 @@ test.each<[way: string, definition: Partial<DialogDefinition>, leave: () => Prom
 ])('by %s a dialog is left, and all kinds of callers learn how', async (_way, definition, leave, value, refusal) => {
   const service = inject(IVandrelDialogService);
   const { closePromise } = service.open({ view, ...definition });
-  await vi.waitFor(() => expect(titles()).toEqual(['Asks']));
+  await expect.poll(titles).toEqual(['Asks']);
   await leave();
   await expect(closePromise).resolves.toEqual({ value });
 
   const shown = service.show({ view, ...definition });
   const outcome = shown.catch((reason) => ({ reason }));
-  await vi.waitFor(() => expect(titles()).toEqual(['Asks']));
+  await expect.poll(titles).toEqual(['Asks']);
   await leave();
   expect(await outcome).toEqual(refusal ? { reason: refusal } : value);
-  await vi.waitFor(() => expect(titles()).toEqual([]));
+  await expect.poll(titles).toEqual([]);
 
   const chosen = openDialog(view, 'Asks', definition);
-  await vi.waitFor(() => expect(titles()).toEqual(['Asks']));
+  await expect.poll(titles).toEqual(['Asks']);
   await leave();
   expect(await chosen).toBe(refusal ? undefined : value);
-  await vi.waitFor(() => expect(titles()).toEqual([]));
+  await expect.poll(titles).toEqual([]);
 });
 
 test('the page’s first one comes before whatever else the page still has to draw', async () => {
@@ -61,12 +61,12 @@ test('the page’s first one comes before whatever else the page still has to dr
 test('neither Escape nor a press outside closes what does not say so, nor a press that began inside', async () => {
   const service = inject(IVandrelDialogService);
   service.open({ view });
-  await vi.waitFor(() => expect(titles()).toEqual(['Asks']));
+  await expect.poll(titles).toEqual(['Asks']);
   await pressEscape();
   await pressEscape();
   await pressOutside();
   service.open({ view, data: 'Outside', closeByDocument: true });
-  await vi.waitFor(() => expect(titles()).toEqual(['Asks', 'Outside']));
+  await expect.poll(titles).toEqual(['Asks', 'Outside']);
   const title = [...document.querySelectorAll('zrt-dialog h2')].at(-1)!;
   await userEvent.dragAndDrop(title, document.documentElement, { targetPosition: { x: 5, y: 5 } });
   expect(titles()).toEqual(['Asks', 'Outside']);
@@ -86,7 +86,7 @@ test('while something must not be interrupted, only the dialog itself closes', a
   );
   const ways = { showClose: true, closeByEscape: true, closeByDocument: true };
   const { closePromise } = inject(IVandrelDialogService).open({ view: signing, ...ways });
-  await vi.waitFor(() => expect(titles()).toEqual(['Sign']));
+  await expect.poll(titles).toEqual(['Sign']);
   await press('Confirm');
   document.querySelector<HTMLElement>('.qel-dialog-close')!.click();
   for (const leave of [pressEscape, pressEscape, pressOutside]) await leave();
@@ -112,21 +112,21 @@ test.each([
   const ways = { showClose: true, closeByEscape: true, closeByDocument: true };
   const service = inject(IVandrelDialogService);
   service.open({ view: writing, ...ways });
-  await vi.waitFor(() => expect(titles()).toEqual(['Write']));
+  await expect.poll(titles).toEqual(['Write']);
   await leave();
-  await vi.waitFor(() => expect(titles()).toEqual([]));
+  await expect.poll(titles).toEqual([]);
   expect(ask).not.toHaveBeenCalled();
 
   service.open({ view: writing, ...ways });
-  await vi.waitFor(() => expect(titles()).toEqual(['Write']));
+  await expect.poll(titles).toEqual(['Write']);
   await userEvent.fill(document.querySelector('[name=words]')!, 'Leave?');
   user.leaves = false;
   await leave();
-  await vi.waitFor(() => expect(ask).toHaveBeenCalledOnce());
+  await expect.poll(() => ask).toHaveBeenCalledOnce();
   expect(titles()).toEqual(['Write']);
   user.leaves = true;
   await leave();
-  await vi.waitFor(() => expect(titles()).toEqual([]));
+  await expect.poll(titles).toEqual([]);
 });
 
 test('over drawer and dialog the upper one has focus and Escape, and gives the focus back to its opener', async () => {
@@ -136,20 +136,20 @@ test('over drawer and dialog the upper one has focus and Escape, and gives the f
   const next = [...document.querySelectorAll<HTMLElement>('.qel-drawer button')].find((one) => one.textContent === 'Next of a')!;
   next.focus();
   service.open({ view, data: 'Lower', closeByEscape: true });
-  await vi.waitFor(() => expect(focused()).toBe('Give up'));
+  await expect.poll(focused).toBe('Give up');
   service.open({ view, data: 'Upper', closeByEscape: true });
-  await vi.waitFor(() => expect(titles()).toEqual(['Lower', 'Upper']));
+  await expect.poll(titles).toEqual(['Lower', 'Upper']);
   const upper = [...document.querySelectorAll('zrt-dialog')].at(-1)!;
   for (let stop = 0; stop < 3; stop++) {
     await userEvent.tab();
     expect(document.activeElement === document.body || upper.contains(document.activeElement)).toBe(true);
   }
   await pressEscape();
-  await vi.waitFor(() => expect(titles()).toEqual(['Lower']));
-  await vi.waitFor(() => expect(focused()).toBe('Give up'));
+  await expect.poll(titles).toEqual(['Lower']);
+  await expect.poll(focused).toBe('Give up');
   await pressEscape();
-  await vi.waitFor(() => expect(titles()).toEqual([]));
-  await vi.waitFor(() => expect(document.activeElement).toBe(next));
+  await expect.poll(titles).toEqual([]);
+  await expect.poll(() => document.activeElement).toBe(next);
   expect(open()).toBe('a');
 });
 
@@ -160,10 +160,9 @@ test('a dialog whose view breaks says so and lets go of the page', async () => {
       throw new Error('No data');
     },
   });
-  await vi.waitFor(() => expect(document.querySelector('zrt-dialog')?.textContent).toContain('Something went wrong'));
+  await expect.poll(() => document.querySelector('zrt-dialog')?.textContent).toContain('Something went wrong');
   await press('Close');
   await expect(closePromise).resolves.toEqual({ value: undefined });
-  vi.restoreAllMocks();
 });
 
 test('dialogs go with the screen that opened them; what is for the page stays, and so does what a change itself asks', async () => {
@@ -175,5 +174,5 @@ test('dialogs go with the screen that opened them; what is for the page stays, a
   state.registerStateChangeHandler('mode', { execute }, 50);
   await state.setState({ mode: 'employee' });
   await expect(closePromise).resolves.toEqual({ value: undefined });
-  await vi.waitFor(() => expect(titles()).toEqual(['Sign in', 'Which company?']));
+  await expect.poll(titles).toEqual(['Sign in', 'Which company?']);
 });

@@ -1,4 +1,5 @@
-import { makeObservable, observableRef, runInAction } from 'mobx';
+import { pending } from '@vandrel/core/pending';
+import { makeObservable, observableRef } from 'mobx';
 import { type ComponentType, createElement } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
@@ -123,25 +124,18 @@ export class IVandrelDialogService {
   }
 
   private raise(definition: DialogDefinition) {
-    let settle!: (ending: Ending) => void;
-    const ended = new Promise<Ending>((resolve) => {
-      settle = resolve;
-    });
+    const { promise: ended, resolve } = pending<Ending>();
     this.count += 1;
     const dialog: OpenDialog = {
       key: this.count,
       definition,
       end: (ending) => {
-        runInAction(() => {
-          this.dialogs = this.dialogs.filter((other) => other !== dialog);
-        });
-        settle(ending);
+        this.dialogs = this.dialogs.filter((other) => other !== dialog);
+        resolve(ending);
       },
     };
     this.mount();
-    runInAction(() => {
-      this.dialogs = [...this.dialogs, dialog];
-    });
+    this.dialogs = [...this.dialogs, dialog];
     return { ended, dialog };
   }
 

@@ -36,7 +36,7 @@ export function QuestionView({ data, hide }: DialogProps<Question, string>) {
     </ZrtButton>
   ));
   return (
-    <DialogFrame title={header ? <Phrase text={header} /> : words} actions={buttons.length > 0 && buttons} autoId={autoId} testId={testId}>
+    <DialogFrame title={header || words} actions={buttons.length > 0 && buttons} autoId={autoId} testId={testId}>
       {header && (isMarkup ? words : <div className="qel-dialog-words">{words}</div>)}
     </DialogFrame>
   );

@@ -1,7 +1,7 @@
+import { pending } from '@vandrel/core/pending';
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { drawerPage } from '../drawers/fixture';
-import { pending } from '../fixtures/pending';
 import { DrawerBase } from './drawer-base';
 
 /** Drawer "b" over "a", on the common ground, with unsaved work. */
@@ -31,9 +31,9 @@ test('every way out is asked about once and reported with its cause', async () =
   const { base, user, reports, open } = await buyoutDrawer();
   user.leaves = false;
   await userEvent.click(document.querySelector('[data-open] .qel-drawers-overlay')!, { position: { x: 9, y: 9 } });
-  await vi.waitFor(() => expect(reports).toHaveLength(2));
+  await expect.poll(() => reports).toHaveLength(2);
   await userEvent.keyboard('{Escape}');
-  await vi.waitFor(() => expect(reports).toHaveLength(4));
+  await expect.poll(() => reports).toHaveLength(4);
   await expect(base.close('cancel')).rejects.toMatchObject({ severity: 'NONE' });
   expect(reports.splice(0)).toEqual([
     ['asked', 'overlay', true, true],
@@ -61,7 +61,7 @@ test('coming back it is as it was, unless it is handed another context; work on 
   await base.goBack();
   expect(open()).toBe('abc');
   await drawers.popDrawer('listPanelDrawer', { incomingDrawerContext: 'Cole' });
-  await vi.waitFor(() => expect(init).toHaveBeenCalledTimes(2));
+  await expect.poll(() => init).toHaveBeenCalledTimes(2);
   expect(base.context).toBe('Cole');
   forms.setPristine('form of b');
   await base.close();
@@ -72,7 +72,7 @@ test('a drawer over it takes its unsaved work along only after the question, als
   const code = pending();
   const { base, drawers, user, log, open } = await buyoutDrawer(undefined, { c: () => code.promise });
   const covered = base.open('c');
-  await vi.waitFor(() => expect(open()).toBe('abc'));
+  await expect.poll(open).toBe('abc');
   user.leaves = false;
   await drawers.requestClose('listPanelDrawer', 'closeButton');
   expect([open(), log]).toEqual(['abc', ['stay']]);

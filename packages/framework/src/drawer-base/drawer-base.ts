@@ -1,4 +1,4 @@
-import { makeObservable, observableRef, runInAction } from 'mobx';
+import { makeObservable, observableRef } from 'mobx';
 import {
   type DrawerCloseRequest,
   type DrawerContext,
@@ -26,7 +26,7 @@ export interface DrawerLeave {
   wasDirty: boolean;
 }
 
-export interface DrawerOptions {
+export interface DrawerOptions<C = any> {
   /** Whose unsaved work is asked about: forms, and guards under names of their own. */
   forms?: FormIds;
   /** In place of the usual question. */
@@ -36,10 +36,10 @@ export interface DrawerOptions {
   /** Unsaved work that is on its way to the server is not reported as asked about. */
   isSaving?(): boolean;
   /** The question is about to show. */
-  onAsked?(leave: DrawerLeave): void;
-  onAnswered?(stays: boolean, leave: DrawerLeave): void;
+  onAsked?(leave: DrawerLeave, context: C): void;
+  onAnswered?(stays: boolean, context: C, leave: DrawerLeave): void;
   /** The drawer may go; there may have been nothing to ask. */
-  onLeft?(leave: DrawerLeave): void;
+  onLeft?(leave: DrawerLeave, context: C): void;
 }
 
 /**
@@ -60,7 +60,7 @@ export class DrawerBase<C = any> {
   private all = false;
   private isCovering = false;
 
-  constructor(private readonly options: DrawerOptions = {}) {
+  constructor(private readonly options: DrawerOptions<C> = {}) {
     makeObservable(this, { context: observableRef });
   }
 
@@ -84,13 +84,13 @@ export class DrawerBase<C = any> {
       navigateCheck: () => this.mayLeave(),
       ...steps,
       init: (state, context, saved) => {
-        this.remember(context ?? this.context ?? (steps.pause ? undefined : saved));
+        this.context = context ?? this.context ?? (steps.pause ? undefined : saved);
         return steps.init?.(state, context, saved);
       },
       resume: (state, context, saved) => {
         if (steps.resume) return steps.resume(state, context, saved);
         if (context === undefined) return undefined;
-        this.remember(context);
+        this.context = context;
         return steps.init?.(state, context, saved);
       },
       closeRequested: (request) => {
@@ -106,19 +106,20 @@ export class DrawerBase<C = any> {
     if (this.isCovering && this.isOnTop) return;
     const { forms = [], message, settle, isSaving, onAsked, onAnswered, onLeft } = this.options;
     const leave: DrawerLeave = { cause: this.cause, all: this.all, wasDirty: this.forms.isDirty(forms) };
-    if (this.forms.mustAsk(forms) && !isSaving?.()) onAsked?.(leave);
+    const context = (this.context ?? {}) as C;
+    if (this.forms.mustAsk(forms) && !isSaving?.()) onAsked?.(leave, context);
     try {
       await settle?.(leave.cause);
       await this.forms.dirtyPrompt(forms, message);
     } catch (reason) {
-      if (leave.wasDirty && isQuiet(reason)) onAnswered?.(true, leave);
+      if (leave.wasDirty && isQuiet(reason)) onAnswered?.(true, context, leave);
       throw reason;
     } finally {
       this.cause = undefined;
       this.all = false;
     }
-    if (leave.wasDirty) onAnswered?.(false, leave);
-    onLeft?.(leave);
+    if (leave.wasDirty) onAnswered?.(false, context, leave);
+    onLeft?.(leave, context);
   }
 
   // The next three are often called when a service has answered. By then the user may have gone on to another drawer, perhaps of
@@ -161,11 +162,5 @@ export class DrawerBase<C = any> {
   private hear({ all, payload: { requestedBy } }: DrawerCloseRequest) {
     this.cause = requestedBy === 'appDrawer' || requestedBy === 'listPanelDrawer' ? 'overlay' : requestedBy;
     this.all = all;
-  }
-
-  private remember(context: C | undefined) {
-    runInAction(() => {
-      this.context = context;
-    });
   }
 }

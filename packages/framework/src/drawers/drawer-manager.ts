@@ -1,4 +1,4 @@
-import { makeObservable, observableRef, runInAction } from 'mobx';
+import { makeObservable, observableRef } from 'mobx';
 import { isQuiet, namedError, withTimeout } from '../errors/errors';
 import { broadcast, onBroadcast } from '../eventing/eventing';
 import { FormManager } from '../forms/forms';
@@ -299,9 +299,7 @@ export class DrawerManager {
       ...before[target].filter((drawer) => !leaving.includes(drawer)),
       ...(newcomer?.target === target ? [newcomer] : []),
     ];
-    runInAction(() => {
-      this.stacks = { appDrawer: next('appDrawer'), listPanelDrawer: next('listPanelDrawer') };
-    });
+    this.stacks = { appDrawer: next('appDrawer'), listPanelDrawer: next('listPanelDrawer') };
     for (const { id } of leaving)
       broadcast(closedEvent(id), { payload: { outgoingDrawerContext: handedDown } } satisfies DrawerClosedEvent);
     for (const target of drawerTargets) {

@@ -1,6 +1,6 @@
+import { pending } from '@vandrel/core/pending';
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { pending } from '../fixtures/pending';
 import { page } from '../manifests/manifests';
 import { drawerPage } from './fixture';
 
@@ -21,13 +21,13 @@ test.each(Object.entries(ways))('three deep with unsaved work, %s asks once for 
   await drawn.stack('a', 'b', 'c');
   user.leaves = false;
   await leave(drawn);
-  await vi.waitFor(() => expect(log).toEqual(['stay']));
+  await expect.poll(() => log).toEqual(['stay']);
   expect(open()).toBe('abc');
 
   user.leaves = true;
   log.length = 0;
   await leave(drawn);
-  await vi.waitFor(() => expect(open()).toBe(''));
+  await expect.poll(open).toBe('');
   expect(log).toEqual(['leave', 'c unloaded', 'b unloaded', 'a unloaded']);
 });
 
@@ -43,7 +43,6 @@ test('a check that waits for a change of state, which waits for it, gives up in 
   await refused;
   vi.useRealTimers();
   expect(warn).toHaveBeenCalled();
-  warn.mockRestore();
   await drawn.drawers.closeDrawer('a');
   expect(drawn.open()).toBe('');
 });
@@ -55,10 +54,10 @@ test('Escape goes back by one, and each drawer hears why it closes before it is 
   await stack('a', 'b');
   user.leaves = false;
   await userEvent.keyboard('{Escape}');
-  await vi.waitFor(() => expect(heard).toEqual([[false, 'escape']]));
+  await expect.poll(() => heard).toEqual([[false, 'escape']]);
   user.leaves = true;
   await userEvent.keyboard('{Escape}');
-  await vi.waitFor(() => expect(open()).toBe('a'));
+  await expect.poll(open).toBe('a');
   await drawers.requestClose('appDrawer', 'appDrawer');
   expect(heard.slice(1)).toEqual([
     [false, 'escape'],
@@ -129,7 +128,7 @@ test('covering keeps what `pause` gives, and the return finds it; a record of th
   await drawers.pushDrawer('b', 'appDrawer', { incomingDrawerContext: 'B' });
   expect(drawers.getCurrentDrawerState('appDrawer')).toBeUndefined();
   await drawers.pushDrawer('c', 'appDrawer', { incomingDrawerContext: 'C' });
-  await vi.waitFor(() => expect(calls).toHaveLength(5));
+  await expect.poll(() => calls).toHaveLength(5);
   expect(calls.splice(0)).toEqual([
     ['init a', 'A', undefined],
     ['load a', 'A'],
@@ -141,7 +140,7 @@ test('covering keeps what `pause` gives, and the return finds it; a record of th
 
   await drawers.popDrawer('appDrawer', { incomingDrawerContext: 'back' });
   await drawers.popDrawer('appDrawer');
-  await vi.waitFor(() => expect(calls).toHaveLength(4));
+  await expect.poll(() => calls).toHaveLength(4);
   expect(calls).toEqual([
     ['resume b', 'back', 'B'],
     ['load b', 'back'],
@@ -237,19 +236,19 @@ test('a change of application asks once and takes the open drawers along, but no
   const { drawers, globalState, app, stack, forms, log, open } = await drawerPage({ steps: { b: { navigateCheck } } });
   await stack('a', 'b');
   navigateCheck.mockClear();
-  const step = (priority: number, execute: () => unknown) => globalState.registerStateChangeHandler('app', { execute }, priority);
-  step(30, () => forms.dirtyPrompt(['form of a', 'form of b']));
-  const load = step(50, () => drawers.popPushDrawer('c', 'appDrawer'));
+  const during = (priority: number, execute: () => unknown) => globalState.registerStateChangeHandler('app', { execute }, priority);
+  during(30, () => forms.dirtyPrompt(['form of a', 'form of b']));
+  const endLoading = during(50, () => drawers.popPushDrawer('c', 'appDrawer'));
   await globalState.setState({ app: app('PAY') });
   expect(navigateCheck).toHaveBeenCalledOnce();
   expect(log).toEqual(['leave', 'b unloaded', 'a unloaded']);
   expect(open()).toBe('c');
 
-  load();
+  endLoading();
   forms.setDirty('form of c');
-  const refuse = step(40, () => Promise.reject(new Error('No session')));
+  const endRefusing = during(40, () => Promise.reject(new Error('No session')));
   await expect(globalState.setState({ app: app('TIME') })).rejects.toThrow('No session');
-  refuse();
+  endRefusing();
   log.length = 0;
   await drawers.closeDrawer('c');
   expect(log).toEqual(['leave', 'c unloaded']);

@@ -1,9 +1,10 @@
+import { pending } from '@vandrel/core/pending';
 import { expect, test, vi } from 'vitest';
 import { page as screen, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
 import { drawerPage } from '../drawers/fixture';
 import { RestOperationError, UserCancellationError } from '../errors/errors';
-import { pending } from '../fixtures/pending';
+import { button } from '../fixtures/fixtures';
 import { EditFrame } from '../kit/edit-frame';
 import { QelField } from '../kit/field';
 import { page } from '../manifests/manifests';
@@ -19,9 +20,9 @@ const contact: Contact = { phone: '555 0100' };
 async function contactDrawer(options: Partial<EditOptions<Contact, { contact: Contact }>>) {
   const handed = vi.fn();
   let edit!: EditDrawer<Contact, { contact: Contact }>;
-  const contactDrawer = () => new EditDrawer({ open: ({ contact }) => contact, save: () => undefined, toast: 'It is saved.', ...options });
+  const newEdit = () => new EditDrawer({ open: ({ contact }) => contact, save: () => undefined, toast: 'It is saved.', ...options });
   const ContactDrawer = () => {
-    edit = useController(contactDrawer);
+    edit = useController(newEdit);
     return (
       <EditFrame edit={edit} title="Contact">
         {({ manager }) => (
@@ -38,8 +39,9 @@ async function contactDrawer(options: Partial<EditOptions<Contact, { contact: Co
     steps: { a: { resume: (_state, context) => handed(context) } },
   });
   await drawn.drawers.openDrawer('a', 'appDrawer');
-  await drawn.drawers.pushDrawer('contact', 'appDrawer', { incomingDrawerContext: { contact } });
-  return { ...drawn, edit, handed, phone: screen.getByLabelText('Phone'), save: screen.getByRole('button', { name: 'Save' }) };
+  const openContact = () => drawn.drawers.pushDrawer('contact', 'appDrawer', { incomingDrawerContext: { contact } });
+  await openContact();
+  return { ...drawn, openContact, edit, handed, phone: screen.getByLabelText('Phone'), save: button('Save') };
 }
 
 test('nothing can be saved before there is something to edit; then its first field has the focus', async () => {
@@ -93,7 +95,7 @@ test.each([
   });
   await phone.fill('555 0199');
   const saved = edit.save();
-  await vi.waitFor(() => expect(open()).toBe('acontactb'));
+  await expect.poll(open).toBe('acontactb');
   await drawers.popDrawer('appDrawer', { incomingDrawerContext: answer });
   await saved;
   expect([open(), edit.value?.phone, sent.mock.calls]).toEqual([left, '555 0199', answer ? [[answer]] : []]);
@@ -115,7 +117,7 @@ test('whatever goes wrong shows in the drawer; nothing is typed into a record on
   const { phone, open } = await contactDrawer({ save: () => answer.promise });
   await phone.fill('555 0199');
   await userEvent.keyboard('{Enter}');
-  await vi.waitFor(() => expect(phone.element().closest('[inert]')).not.toBeNull());
+  await expect.poll(() => phone.element().closest('[inert]')).not.toBeNull();
   await userEvent.keyboard('7');
   answer.reject(new RestOperationError('No connection'));
   await expect.element(screen.getByText('Something went wrong')).toBeVisible();
@@ -129,16 +131,16 @@ test('opened again before the page has heard of what was just saved, it begins w
   const send = vi.fn(async (saved: Contact) => {
     stored = saved;
   });
-  const { phone, save, open, drawers } = await contactDrawer({ now: async () => stored, save: send });
+  const { phone, save, open, openContact } = await contactDrawer({ now: async () => stored, save: send });
   await phone.fill('555 0199');
   await save.click();
-  await vi.waitFor(() => expect(open()).toBe('a'));
-  await drawers.pushDrawer('contact', 'appDrawer', { incomingDrawerContext: { contact } });
+  await expect.poll(open).toBe('a');
+  await openContact();
   await expect.element(phone).toHaveValue('555 0199');
   await expect.element(phone).toHaveFocus();
   await phone.fill('555 0100');
   await save.click();
-  await vi.waitFor(() => expect(open()).toBe('a'));
+  await expect.poll(open).toBe('a');
   expect(stored).toEqual(contact);
 });
 
@@ -149,40 +151,40 @@ test('whoever leaves it while it is being saved, and corrects it at once, is not
     if (saved.phone === '555 0199') await slow.promise;
     stored = saved;
   });
-  const { phone, save, open, drawers } = await contactDrawer({ now: async () => stored, save: send });
+  const { phone, save, open, openContact } = await contactDrawer({ now: async () => stored, save: send });
   await phone.fill('555 0199');
   await save.click();
-  await screen.getByRole('button', { name: 'Cancel' }).click();
-  await screen.getByRole('button', { name: 'Leave now' }).click();
-  await vi.waitFor(() => expect(open()).toBe('a'));
-  await drawers.pushDrawer('contact', 'appDrawer', { incomingDrawerContext: { contact } });
-  await vi.waitFor(() => expect(phone.element().closest('[inert]')).not.toBeNull());
+  await button('Cancel').click();
+  await button('Leave now').click();
+  await expect.poll(open).toBe('a');
+  await openContact();
+  await expect.poll(() => phone.element().closest('[inert]')).not.toBeNull();
   slow.resolve(undefined);
   await expect.element(phone).toHaveValue('555 0199');
   await phone.fill('555 0123');
   await save.click();
-  await vi.waitFor(() => expect(open()).toBe('a'));
+  await expect.poll(open).toBe('a');
   expect(stored.phone).toBe('555 0123');
 });
 
 test('what was left while it was being saved arrives before what is saved after it', async () => {
   const answers = [pending(), pending()];
   const send = vi.fn(() => answers[send.mock.calls.length - 1]!.promise);
-  const { phone, save, open, drawers } = await contactDrawer({ save: send });
+  const { phone, save, open, openContact } = await contactDrawer({ save: send });
   await phone.fill('555 0199');
   await save.click();
-  await screen.getByRole('button', { name: 'Cancel' }).click();
-  await screen.getByRole('button', { name: 'Leave now' }).click();
-  await vi.waitFor(() => expect(open()).toBe('a'));
-  await drawers.pushDrawer('contact', 'appDrawer', { incomingDrawerContext: { contact } });
+  await button('Cancel').click();
+  await button('Leave now').click();
+  await expect.poll(open).toBe('a');
+  await openContact();
   await phone.fill('555 0123');
   await save.click();
-  await vi.waitFor(() => expect(phone.element().closest('[inert]')).not.toBeNull());
+  await expect.poll(() => phone.element().closest('[inert]')).not.toBeNull();
   expect(send).toHaveBeenCalledOnce();
   answers[0]!.resolve(undefined);
-  await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2));
+  await expect.poll(() => send).toHaveBeenCalledTimes(2);
   answers[1]!.resolve(undefined);
-  await vi.waitFor(() => expect(open()).toBe('a'));
+  await expect.poll(open).toBe('a');
 });
 
 test('another drawer hands its choice over, and what was typed is still there', async () => {
@@ -211,7 +213,7 @@ test('what is saved under another drawer goes when it would show again, and is n
   expect(open()).toBe('acontactb');
   await edit.save();
   await drawers.popDrawer('appDrawer');
-  await vi.waitFor(() => expect(open()).toBe('a'));
+  await expect.poll(open).toBe('a');
   expect(send).toHaveBeenCalledOnce();
 });
 

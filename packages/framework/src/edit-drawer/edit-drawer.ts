@@ -7,7 +7,7 @@ import { logAndSwallow } from '../errors/errors';
 import type { ClientSelectionItem, GlobalState } from '../global-state/types';
 import type { Place } from '../place/place';
 
-export interface EditOptions<T, C> extends Omit<DrawerOptions, 'forms' | 'isSaving'>, Proposing<T> {
+export interface EditOptions<T, C> extends Omit<DrawerOptions<C>, 'forms' | 'isSaving'>, Proposing<T> {
   /** What is edited, out of the context that the drawer was opened with. It stays as it is: a copy is edited. */
   open(context: C): T | PromiseLike<T>;
   /**

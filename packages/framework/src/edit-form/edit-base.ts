@@ -197,9 +197,7 @@ export abstract class EditBase<T extends object> {
     const entered = known.joined(now, { ...known.latest, ...this.entered }).value;
     this.entered = pickBy(entered, (field, name) => name in this.entered || !isSame(field, now[name as keyof T])) as Partial<T>;
     const { value, isDisputed, theirs } = known.catchUp(now, edited);
-    runInAction(() => {
-      this.value = shown;
-    });
+    this.value = shown;
     if (isDisputed) {
       this.showTheirs(theirs);
       throw changedMeanwhile();

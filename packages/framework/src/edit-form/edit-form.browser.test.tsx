@@ -1,3 +1,4 @@
+import { pending } from '@vandrel/core/pending';
 import type { Root } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -5,7 +6,6 @@ import { useController } from '../controller/controller';
 import { IVandrelDialogService } from '../dialogs/dialogs';
 import { RestOperationError, ValidationError } from '../errors/errors';
 import { button, draw } from '../fixtures/fixtures';
-import { pending } from '../fixtures/pending';
 import { follow } from '../follow/follow';
 import { FormManager } from '../forms/forms';
 import { type ClientSelectionItem, GlobalStateService } from '../global-state/global-state';
@@ -50,7 +50,7 @@ test('a form in a page is sent once, as it was then; a failure stands above it, 
   expect([edit.value.rate, forms.isDirty(edit.form)]).toEqual(['24.50', true]);
   send.mockResolvedValueOnce(undefined);
   await save.click();
-  await vi.waitFor(() => expect(forms.isDirty(edit.form)).toBe(false));
+  await expect.poll(() => forms.isDirty(edit.form)).toBe(false);
   await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
   await rate.fill('');
   expect(forms.isDirty(edit.form)).toBe(true);
@@ -197,7 +197,7 @@ test('drawn anew, a form still holds what was typed, and whoever leaves is asked
   await rate.fill('24.50');
   const before = rate.element();
   move();
-  await vi.waitFor(() => expect(before.isConnected).toBe(false));
+  await expect.poll(() => before.isConnected).toBe(false);
   expect(inject(FormManager).isDirty(edit.form)).toBe(true);
 });
 
@@ -251,10 +251,10 @@ test('who has left a job that runs on is not told that it failed', async () => {
   });
   const tell = vi.spyOn(inject(INotificationService), 'displaySingleMessage');
   await save.click();
-  await vi.waitFor(() => expect(looked).toHaveBeenCalled());
+  await expect.poll(() => looked).toHaveBeenCalled();
   root.unmount();
   leaving.abort();
-  await vi.waitFor(() => expect(edit.isSending).toBe(false));
+  await expect.poll(() => edit.isSending).toBe(false);
   expect(tell).not.toHaveBeenCalled();
 });
 
@@ -302,7 +302,7 @@ test('what is stored in an older form keeps nobody from changing the rest; what 
   draw(<Contact />);
   await page.getByLabelText('Title').fill('Head baker');
   await save.click();
-  await vi.waitFor(() => expect(send).toHaveBeenCalledExactlyOnceWith({ ...stored, title: 'Head baker' }));
+  await expect.poll(() => send).toHaveBeenCalledExactlyOnceWith({ ...stored, title: 'Head baker' });
   await page.getByLabelText('Phone').fill('555-0111 x4');
   await save.click();
   await expect.element(page.getByText('Ten digits, please.')).toBeVisible();

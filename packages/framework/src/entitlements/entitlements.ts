@@ -1,5 +1,6 @@
+import { pending } from '@vandrel/core/pending';
 import { isPlainObject, mapValues } from 'es-toolkit';
-import { makeObservable, observableRef, runInAction } from 'mobx';
+import { makeObservable, observableRef } from 'mobx';
 import { recordsOf } from '../answer-content/answer-content';
 import { DataError } from '../errors/errors';
 
@@ -51,24 +52,11 @@ export const SecurityGuidConstants = { VISIBLE: 'visible', MASKED: 'masked', PAR
 
 const closed: ComponentPermissions = { visible: false, enabled: false, enableFull: false, masked: true, partialMask: true };
 
-class Arrival {
-  hasFailed = false;
-  resolve!: () => void;
-  private fail!: (error: unknown) => void;
-  readonly promise = new Promise<void>((resolve, reject) => {
-    this.resolve = resolve;
-    this.fail = reject;
-  });
-
-  constructor() {
-    // Nobody may be waiting when it fails.
-    this.promise.catch(() => undefined);
-  }
-
-  reject(error: unknown) {
-    this.hasFailed = true;
-    this.fail(error);
-  }
+function arrival() {
+  const coming = pending();
+  // Nobody may be waiting when it fails.
+  coming.promise.catch(() => undefined);
+  return coming;
 }
 
 /**
@@ -79,7 +67,8 @@ export class ClientEntitlementsService {
   static readonly registeredName = 'ClientEntitlementsService';
   /** Whoever reads them in a view or a reaction follows them. */
   private entitlements: Entitlements = {};
-  private arrival = new Arrival();
+  private arrival = arrival();
+  private hasFailed = false;
   /** Asks the service, and hands what it answers over to the members below. */
   source: (() => unknown) | undefined = undefined;
 
@@ -93,8 +82,9 @@ export class ClientEntitlementsService {
 
   /** The same for whoever can try again: after a failure they are asked for once more. */
   askForEntitlements(): Promise<void> {
-    if (this.arrival.hasFailed && this.source) {
-      this.arrival = new Arrival();
+    if (this.hasFailed && this.source) {
+      this.hasFailed = false;
+      this.arrival = arrival();
       this.source();
     }
     return this.arrival.promise;
@@ -102,13 +92,12 @@ export class ClientEntitlementsService {
 
   setComponentPermissions(data: unknown): void {
     const entitlements = entitlementsIn(data);
-    runInAction(() => {
-      this.entitlements = entitlements;
-    });
+    this.entitlements = entitlements;
     this.arrival.resolve();
   }
 
   setEntitlementsFailed(error: unknown): void {
+    this.hasFailed = true;
     this.arrival.reject(error);
   }
 

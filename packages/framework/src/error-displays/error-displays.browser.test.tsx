@@ -41,9 +41,9 @@ test.each([
 ])('%s is shown, as text', async (_kind, error, text) => {
   draw(shifts);
   report(error);
-  await vi.waitFor(() => expect(alerts()).toEqual([expect.stringContaining(text)]));
+  await expect.poll(alerts).toEqual([expect.stringContaining(text)]);
   inject(ErrorHandler).hideErrorComponent('shifts');
-  await vi.waitFor(() => expect(alerts()).toEqual([]));
+  await expect.poll(alerts).toEqual([]);
 });
 
 test('without another try it stands above what it concerns, and comes into view there', async () => {
@@ -63,28 +63,28 @@ test('what the user cancelled is not shown', async () => {
   draw(shifts);
   report(new UserCancellationError());
   report('Real');
-  await vi.waitFor(() => expect(alerts()).toHaveLength(1));
+  await expect.poll(alerts).toHaveLength(1);
   expect(alerts()[0]).toContain('Real');
 });
 
 test('the last display of an id shows the error, the one before it when that has gone', async () => {
   draw(<main>{shifts}</main>);
-  await vi.waitFor(() => expect(document.querySelector('main > div')).not.toBeNull());
+  await expect.poll(() => document.querySelector('main > div')).not.toBeNull();
   const upper = draw(<aside>{shifts}</aside>);
-  await vi.waitFor(() => expect(document.querySelector('aside > div')).not.toBeNull());
+  await expect.poll(() => document.querySelector('aside > div')).not.toBeNull();
   const places = () => [...document.querySelectorAll('[role=alert]')].map((alert) => alert.closest('main, aside')!.localName);
   report('First');
-  await vi.waitFor(() => expect(places()).toEqual(['aside']));
+  await expect.poll(places).toEqual(['aside']);
   upper.unmount();
   report('Second');
-  await vi.waitFor(() => expect(places()).toEqual(['main']));
+  await expect.poll(places).toEqual(['main']);
 });
 
 test('an error waits for its display, but not beyond its screen', async () => {
   const { drawers } = await drawerPage();
   report('Waits');
   const first = draw(shifts);
-  await vi.waitFor(() => expect(alerts()).toEqual([expect.stringContaining('Waits')]));
+  await expect.poll(alerts).toEqual([expect.stringContaining('Waits')]);
   first.unmount();
 
   const ends = [

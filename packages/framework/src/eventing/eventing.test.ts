@@ -27,14 +27,13 @@ test('an announcement is held by its subscribers and rejects with the first refu
 
 test('whoever does not wait for an announcement loses nothing to its failure, which is tracked, unless it is an answer', async () => {
   const tracked = vi.spyOn(Tracker.errors, 'log');
-  onTestFinished(() => tracked.mockRestore());
   const eventing = new EventingService();
   eventing.subscribe('leave', () => Promise.reject(new Error('Broken')));
   eventing.subscribe('stay', () => Promise.reject(new UserCancellationError()));
   // Unhandled, they would fail the test.
   void eventing.announce('frame', 'leave');
   void eventing.announce('frame', 'stay');
-  await vi.waitFor(() => expect(tracked.mock.calls).toEqual([[expect.objectContaining({ message: 'Broken' })]]));
+  await expect.poll(() => tracked.mock.calls).toEqual([[expect.objectContaining({ message: 'Broken' })]]);
 });
 
 test('a failing listener keeps a broadcast from nobody, and who has gone meanwhile hears nothing more', () => {
@@ -63,11 +62,11 @@ test('a change is told here and in the browser’s other windows, and theirs is 
   const before = timesChanged(['runs changed', 'pay changed']);
   tellChange('runs changed');
   expect(heard).toHaveBeenCalledOnce();
-  await vi.waitFor(() => expect(toOthers.mock.calls).toEqual([['runs changed']]));
+  await expect.poll(() => toOthers.mock.calls).toEqual([['runs changed']]);
   other.postMessage('pay changed');
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(2));
+  await expect.poll(() => heard).toHaveBeenCalledTimes(2);
   end();
   tellChange('runs changed');
   expect([heard.mock.calls.length, timesChanged(['runs changed', 'pay changed']) - before]).toEqual([2, 3]);
-  await vi.waitFor(() => expect(toOthers).toHaveBeenCalledTimes(2));
+  await expect.poll(() => toOthers).toHaveBeenCalledTimes(2);
 });

@@ -67,6 +67,17 @@ function answerOf(handle: (event: EventRecord) => unknown, event: EventRecord): 
 }
 const isPromiseLike = (answer: unknown): answer is PromiseLike<unknown> => typeof (answer as PromiseLike<unknown>)?.then === 'function';
 
+/** Announces what nobody can refuse, and waits for nobody. */
+export function sendEvent(source: string, topic: string, payload?: unknown): void {
+  inject(EventingService)
+    .announce(source, topic, payload)
+    .catch(() => undefined);
+}
+
+/** Whoever answers with a promise holds the announcement, and refuses it by rejecting. */
+export const onEvent = <P = any>(topic: string, hear: (payload: P) => unknown): Remover =>
+  inject(EventingService).subscribe<P>(topic, ({ payload }) => hear(payload));
+
 const listeners = new Listeners<{ name: string; hear(payload: any): void }>();
 const counts = new Map<string, number>();
 
@@ -76,6 +87,7 @@ export function broadcast(name: string, payload?: unknown): void {
   for (const listener of listeners) if (listener.name === name) void tracked(() => listener.hear(payload));
 }
 
+/** For whoever reads what is told, or does something else than load anew: lists, tiles and loads have `follows`. */
 export function onBroadcast<P = any>(name: string, hear: (payload: P) => void): Remover {
   return listeners.add({ name, hear });
 }
@@ -119,6 +131,6 @@ export const timesChanged = (changes: Changes): number => sumBy([changes].flat()
 
 /** Nobody has touched the page for so long that its user is about to be signed out. What is only a draft can be stored unasked. */
 export const onLeftAlone = (keep: () => unknown): Remover =>
-  inject(EventingService).subscribe<{ type: string }>('VANDREL_IDLE_USER_EVENT', ({ payload }) => {
-    if (payload.type === 'warning') void keep();
+  onEvent<{ type: string }>('VANDREL_IDLE_USER_EVENT', ({ type }) => {
+    if (type === 'warning') void keep();
   });

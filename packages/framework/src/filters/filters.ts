@@ -143,7 +143,7 @@ export class Filters<F extends FilterTable = FilterTable> {
 
   /** All that is edited, or only these: an open dialog may hold others. False when something speaks against it. */
   apply(...only: readonly (keyof F)[]): boolean {
-    const next: FilterValues<F> = { ...this.applied, ...(only.length > 0 ? pick(this.edited, [...only]) : this.edited) };
+    const next: FilterValues<F> = { ...this.applied, ...(only.length > 0 ? pick(this.edited, only) : this.edited) };
     this.refusals = this.check(next);
     if (this.refusals.length > 0) return false;
     if (!isEqual(next, this.applied)) this.applied = next;

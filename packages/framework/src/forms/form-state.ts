@@ -1,5 +1,5 @@
 import { isResetChange, setValueAndFireChange, valueOf as textOf } from '@vandrel/zarnet/component-utils';
-import { computedStruct, observable, runInAction } from 'mobx';
+import { computedStruct, observable } from 'mobx';
 import { observed } from '../observed/observed';
 import { afterPress } from './after-press';
 
@@ -230,7 +230,7 @@ export class FormState implements FormController {
   }
 
   private leave({ name }: Field) {
-    if (name) afterPress(() => runInAction(() => this.left.add(name)));
+    if (name) afterPress(() => this.left.add(name));
   }
 
   private controlOf(field: Field): FormControl {

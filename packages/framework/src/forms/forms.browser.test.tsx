@@ -1,3 +1,5 @@
+import { pending } from '@vandrel/core/pending';
+import { delay } from 'es-toolkit';
 import { autorun } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { StrictMode, useState } from 'react';
@@ -5,7 +7,6 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { UserCancellationError } from '../errors/errors';
 import { button, draw } from '../fixtures/fixtures';
-import { pending } from '../fixtures/pending';
 import { provide } from '../injector/injector';
 import { QelButton } from '../kit/button';
 import { QelField } from '../kit/field';
@@ -39,7 +40,7 @@ async function payeeForm() {
       <Buttons />
     </>,
   );
-  await vi.waitFor(() => expect(document.querySelector('form')).not.toBeNull());
+  await expect.poll(() => document.querySelector('form')).not.toBeNull();
   const field = (label: string) => document.querySelector<HTMLInputElement>(`[aria-label="${label}"]`)!;
   return { forms, ask, user, saved, root, field, button: () => document.querySelector('button')! };
 }
@@ -50,7 +51,7 @@ test('views follow what is typed; to search and leaf through a list is no work; 
   await userEvent.selectOptions(document.querySelector('select')!, '25');
   expect(forms.isDirty('payee')).toBe(false);
   await userEvent.type(field('Rate'), '0');
-  await vi.waitFor(() => expect(button().disabled).toBe(false));
+  await expect.poll(() => button().disabled).toBe(false);
   expect(button().textContent).toBe('Something is missing');
   await userEvent.click(button());
   expect(document.activeElement).toBe(field('Name'));
@@ -67,7 +68,7 @@ test('views follow what is typed; to search and leaf through a list is no work; 
   expect(saved).toHaveBeenCalledTimes(2);
   expect(button().textContent).toBe('Save');
   forms.setPristine('payee');
-  await vi.waitFor(() => expect(button().disabled).toBe(true));
+  await expect.poll(() => button().disabled).toBe(true);
 });
 
 test('a form is known by its fields: their values, and errors of the screen’s own beside those of the browser', async () => {
@@ -103,7 +104,7 @@ test('what a screen asks of its form while it still loads is done when the form 
   expect(await controller).toMatchObject({ dirty: true });
   expect(forms.isEditing('address')).toBe(true);
   root.unmount();
-  await vi.waitFor(() => expect(forms.isDirty('address')).toBe(false));
+  await expect.poll(() => forms.isDirty('address')).toBe(false);
 
   // An answer that comes after its screen has gone.
   forms.setDirty('address');
@@ -127,13 +128,13 @@ test('a screen that covers another of its kind has the form of that name, and gi
   await forms.getFormController('person');
   forms.setDirty('person');
   const cover = drawPerson('Cole');
-  await vi.waitFor(() => expect(forms.isDirty('person')).toBe(false));
+  await expect.poll(() => forms.isDirty('person')).toBe(false);
   await button('Save Cole').click();
-  await vi.waitFor(() => expect(sent).toEqual(['Cole']));
+  await expect.poll(() => sent).toEqual(['Cole']);
   cover.unmount();
-  await vi.waitFor(() => expect(forms.isDirty('person')).toBe(true));
+  await expect.poll(() => forms.isDirty('person')).toBe(true);
   await button('Save Marisol').click();
-  await vi.waitFor(() => expect(sent).toEqual(['Cole', 'Marisol']));
+  await expect.poll(() => sent).toEqual(['Cole', 'Marisol']);
 });
 
 test('only unsaved work is asked about; staying rejects quietly, and leaving keeps the form as it is', async () => {
@@ -161,21 +162,16 @@ test('work that is saved while the user is asked about it answers the question',
   await expect.element(page.getByRole('dialog')).toBeVisible();
   forms.setPristine('address');
   await Promise.all(left);
-  await vi.waitFor(() => expect(document.querySelector('zrt-dialog')).toBeNull());
+  await expect.poll(() => document.querySelector('zrt-dialog')).toBeNull();
 });
 
 test('whoever wants to leave while a screen asks its own question waits for the same answer', async () => {
   const forms = new FormManager();
-  let stay = () => {};
-  const prompt = vi.fn(
-    () =>
-      new Promise((_, reject) => {
-        stay = () => reject(new UserCancellationError());
-      }),
-  );
+  const answer = pending();
+  const prompt = vi.fn(() => answer.promise);
   forms.registerGuard('pay', { isDirty: () => true, prompt });
   const left = Promise.allSettled([forms.dirtyPrompt('pay'), forms.mayLeave()]);
-  stay();
+  answer.reject(new UserCancellationError());
   expect((await left).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
   expect(prompt).toHaveBeenCalledOnce();
 });
@@ -232,6 +228,6 @@ test('who scrolls over a number changes nothing', async () => {
   const months = page.getByLabelText('Months');
   await months.click();
   await userEvent.wheel(months, { delta: { y: 100 } });
-  await new Promise((resolve) => setTimeout(resolve, 200));
+  await delay(200);
   await expect.element(months).toHaveValue(12);
 });

@@ -1,3 +1,5 @@
+import { pending } from '@vandrel/core/pending';
+import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { provide } from '../injector/injector';
 import { VandrelMessage } from '../messages/messages';
@@ -32,19 +34,16 @@ test('whoever signs out while something is being saved isn’t told that it will
 
 test('what goes on without its screen keeps only those who leave the page', async () => {
   const forms = new FormManager();
-  let end = () => {};
-  const upload = new Promise<void>((resolve) => {
-    end = resolve;
-  });
-  void forms.keepPageFor(upload);
+  const upload = pending();
+  void forms.keepPageFor(upload.promise);
   await forms.mayLeave();
   expect(forms.hasUnsavedWork).toBe(true);
   forms.startLeave(true);
   const left = vi.fn();
   const leaving = forms.mayLeave().then(left);
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await delay(50);
   expect(left).not.toHaveBeenCalled();
-  end();
+  upload.resolve();
   await leaving;
   expect(forms.hasUnsavedWork).toBe(false);
 });

@@ -1,4 +1,4 @@
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 
 const fullScreen = observable.box(false);
 
@@ -8,7 +8,7 @@ export const frameDisplay = {
     return fullScreen.get();
   },
   set fullScreen(on: boolean) {
-    runInAction(() => fullScreen.set(on));
+    fullScreen.set(on);
     // For styles: to find out by themselves would cost them time at each keystroke.
     document.documentElement.toggleAttribute('data-full-screen', on);
   },

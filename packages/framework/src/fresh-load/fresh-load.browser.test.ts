@@ -8,7 +8,7 @@ test('what is shown comes anew by itself; a refresh that fails says nothing for 
   vi.useFakeTimers();
   let answer: () => string = () => 'nobody';
   const fresh = new FreshLoad(async (company: string) => `${company}: ${answer()}`, minute);
-  const ends = fresh.start('A1');
+  const end = fresh.start('A1');
   await vi.advanceTimersByTimeAsync(0);
   answer = () => 'Marisol';
   expect(fresh.load.value).toBe('A1: nobody');
@@ -28,7 +28,7 @@ test('what is shown comes anew by itself; a refresh that fails says nothing for 
   answer = () => 'Marisol';
   await fresh.load.again();
   answer = fail;
-  for (const end of ends) end();
+  end();
   fresh.start('B2');
   await vi.advanceTimersByTimeAsync(0);
   expect([fresh.load.state, fresh.load.value]).toEqual(['failed', undefined]);
@@ -47,7 +47,7 @@ test('what somebody may not see any more goes with the next refresh', async () =
     return 'Marisol is off';
   };
   const fresh = new FreshLoad(ask, minute);
-  const ends = fresh.start();
+  const end = fresh.start();
   await vi.advanceTimersByTimeAsync(0);
   status = 503;
   await vi.advanceTimersByTimeAsync(minute);
@@ -55,5 +55,5 @@ test('what somebody may not see any more goes with the next refresh', async () =
   status = 403;
   await vi.advanceTimersByTimeAsync(minute);
   expect([fresh.load.state, fresh.load.value]).toEqual(['failed', undefined]);
-  for (const end of ends) end();
+  end();
 });

@@ -29,7 +29,7 @@ interface Turn<T> {
  *     <QelLoad load={whoIsIn.board.load}>…</QelLoad>
  */
 export class FreshLoad<T, A extends unknown[] = []> {
-  readonly load: Load<T, A>;
+  readonly load = new Load((...args: A) => this.look(args));
   private turn: Turn<T> = { askedAt: 0 };
   private isUnasked = false;
 
@@ -38,15 +38,15 @@ export class FreshLoad<T, A extends unknown[] = []> {
     /** In milliseconds. */
     private readonly refreshAfter: number,
     private readonly options: LoadOptions = {},
-  ) {
-    this.load = new Load((...args: A) => this.look(args));
-  }
+  ) {}
 
-  start(...args: A): Remover[] {
+  start(...args: A): Remover {
     this.turn = { askedAt: 0 };
-    void this.load.run(...args);
     const { follows = [] } = this.options;
-    return [remover(this.load.end), whileSeen(this.refresh, this.refreshAfter / 4), onChanges(follows, this.renew)];
+    const ends = [this.load.start(...args), whileSeen(this.refresh, this.refreshAfter / 4), onChanges(follows, this.renew)];
+    return remover(() => {
+      for (const end of ends) end();
+    });
   }
 
   /** Something has changed that it shows. Nobody has asked for it: where it fails, what was there says enough for a while. */

@@ -102,7 +102,7 @@ test('while a change runs, its outcome is the first call, and a later change say
   let finish = () => {};
   service.registerStateChangeHandler('app', { execute: () => new Promise<void>((resolve) => (finish = resolve)) }, 1);
   const change = service.setState({ app: pay });
-  await vi.waitFor(() => expect(finish.name).not.toBe('finish'));
+  await expect.poll(() => finish.name).not.toBe('finish');
   const seen = vi.fn();
   service.subscribe(seen);
   await Promise.resolve();

@@ -1,5 +1,5 @@
 import { isEqual } from 'es-toolkit';
-import { IllegalArgumentError } from '../errors/errors';
+import { IllegalArgumentError, logAndSwallow } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { Listeners } from '../listeners/listeners';
 import { oneByOne } from '../queue/queue';
@@ -233,6 +233,23 @@ export function linkedContext<T extends object>(context: T): T {
 export const isLinked = (context: unknown): boolean => isRecord(context) && (linked.has(context) || isLinked(context['appContext']));
 /** What an application was opened with, unless that was a link. */
 export const trustedContext = <T = any>(context: unknown): T | undefined => (isLinked(context) ? undefined : appContext<T>(context));
+
+/** Whether the user can open it: no way is offered to anything else. */
+export const isOffered = (app: string): boolean => inject(GlobalStateService).isAppAvailable(app);
+
+/**
+ * Opens an application, by its id or with the companies that it is for, and resolves with whether it has opened. Whoever stays with unsaved
+ * work has answered; what else is in the way, the page says itself.
+ */
+export async function openApp(app: string | StateProposal, context?: unknown): Promise<boolean> {
+  try {
+    await inject(GlobalStateService).setState(typeof app === 'string' ? { app } : app, context);
+    return true;
+  } catch (reason) {
+    logAndSwallow('An application was not opened.')(reason);
+    return false;
+  }
+}
 
 /** Staff work for the client they have chosen; everyone else for the first of their companies. By default where a running change leads. */
 export function workingCompany(state: GlobalState = inject(GlobalStateService).getComingState()): ClientSelectionItem | undefined {

@@ -26,7 +26,7 @@ test('only what replaces the whole query is followed, and going back is', async 
   hashQuery.replace({ app: 'TIME' });
   expect(followed).toHaveBeenCalledTimes(1);
   history.back();
-  await vi.waitFor(() => expect(followed).toHaveBeenCalledTimes(2));
+  await expect.poll(() => followed).toHaveBeenCalledTimes(2);
   expect(hashQuery.read()).toEqual({ app: 'PAY', mode: 'admin' });
   stop();
 });
@@ -37,14 +37,14 @@ test.for([true, false])('nobody loses a step by going back where they may not (e
   const stop = hashQuery.watch(() => undefined);
   const goesBackTo = async (app: string) => {
     history.back();
-    await vi.waitFor(() => expect(hashQuery.read()).toEqual({ app }));
+    await expect.poll(() => hashQuery.read()).toEqual({ app });
   };
   try {
     for (const app of ['DASHBOARD', 'LIST', 'RECORD']) hashQuery.replace({ app });
     const { entry } = hashQuery;
     await goesBackTo('LIST');
     expect(hashQuery.returnTo(entry)).toBe(true);
-    await vi.waitFor(() => expect(hashQuery.read()).toEqual({ app: 'RECORD' }));
+    await expect.poll(() => hashQuery.read()).toEqual({ app: 'RECORD' });
     await goesBackTo('LIST');
     await goesBackTo('DASHBOARD');
   } finally {

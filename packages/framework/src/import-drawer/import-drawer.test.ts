@@ -7,9 +7,9 @@ import { type FileRow, ImportDrawer } from './import-drawer';
 
 test('whoever leaves while 250 rows are saved has all of them saved, and hears of those that were refused', async () => {
   const told: string[] = [];
-  provide(LocaleService, { text: (key: string) => key } as never);
+  provide(LocaleService, { text: (key: string) => key });
   provide(INotificationService, {
-    displaySingleMessage: async ({ message }: any) => void told.push(message.text, ...message.messageArgs),
+    displaySingleMessage: async ({ message }: any) => ({ value: void told.push(message.text, ...message.messageArgs) }),
   } as never);
   const sent: number[] = [];
   const imported = new ImportDrawer<FileRow>({

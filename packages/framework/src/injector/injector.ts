@@ -19,8 +19,8 @@ export function register(...services: ServiceClass<unknown>[]): void {
   }
 }
 
-/** Puts a ready value in the place of a service. */
-export function provide<T>(service: ServiceClass<T> | string, value: T): void {
+/** Puts a ready value in the place of a service: for tests, as much of one as they need. */
+export function provide<T>(service: ServiceClass<T> | string, value: NoInfer<Partial<T>>): void {
   instances.set(keyOf(service), value);
 }
 

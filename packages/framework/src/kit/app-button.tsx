@@ -1,6 +1,4 @@
-import { logAndSwallow } from '../errors/errors';
-import { GlobalStateService, turnedTo } from '../global-state/global-state';
-import { inject } from '../injector/injector';
+import { isOffered, turnedTo } from '../global-state/global-state';
 import { openFrom } from '../way-back/way-back';
 import { QelButton, type QelButtonProps } from './button';
 
@@ -17,7 +15,6 @@ export interface QelAppButtonProps extends Omit<QelButtonProps, 'onClick'> {
 
 /** Opens another application, which leads back here. There is none for whoever can't open that. */
 export function QelAppButton({ app, from, context, caid, ...button }: QelAppButtonProps) {
-  if (!inject(GlobalStateService).isAppAvailable(app)) return null;
-  const open = () => openFrom(from, { app, ...(caid && turnedTo(caid)) }, context);
-  return <QelButton {...button} onClick={() => void open().catch(logAndSwallow('The user stays.'))} />;
+  if (!isOffered(app)) return null;
+  return <QelButton {...button} onClick={() => openFrom(from, { app, ...(caid && turnedTo(caid)) }, context)} />;
 }

@@ -1,8 +1,7 @@
 import './avatar.css';
 import { ZrtAvatar } from '@vandrel/zarnet/react/avatar';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { EventingService, topics } from '../eventing/eventing';
-import { inject } from '../injector/injector';
+import { onEvent, topics } from '../eventing/eventing';
 import { pageVariables } from '../page/page';
 import { type KitProps, outerProps } from './kit-props';
 
@@ -59,6 +58,6 @@ function useAnnounced(key: string | undefined, given: string | undefined, read: 
     const value = change && change.key === key ? read(change) : undefined;
     if (change && value !== undefined) setNews({ key: change.key, given, value });
   });
-  useEffect(() => inject(EventingService).subscribe<AvatarChange>(QEL_AVATAR_CHANGE, ({ payload }) => hear(payload)), []);
+  useEffect(() => onEvent<AvatarChange>(QEL_AVATAR_CHANGE, (change) => hear(change)), []);
   return news && news.key === key && news.given === given ? news.value : given;
 }

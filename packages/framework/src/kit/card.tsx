@@ -4,8 +4,10 @@ import { idProps } from '../auto-id/auto-id';
 import { useDrawer } from '../drawers/drawers';
 import { QelFold } from './fold';
 import { type KitProps, outerProps } from './kit-props';
+import { worded } from './localize';
 
 export interface QelCardProps extends KitProps {
+  /** Keys, ready texts, or other content. */
   header?: ReactNode;
   description?: ReactNode;
   /** Beside the header. */
@@ -13,14 +15,16 @@ export interface QelCardProps extends KitProps {
   /** At the foot: the quiet ones first, the primary one last. */
   actions?: ReactNode;
   collapsible?: boolean;
-  /** Whether it shows its content; without it the card keeps that itself. */
+  /** Whether it shows its content; without it the card keeps that itself, from `defaultOpen` on. */
   open?: boolean;
+  defaultOpen?: boolean;
   onToggle?(open: boolean): void;
 }
 
-export function QelCard({ header, description, headerActions, actions, collapsible, open, onToggle, children, ...outer }: QelCardProps) {
+export function QelCard(props: QelCardProps) {
+  const { header, description, headerActions, actions, collapsible, open, defaultOpen = true, onToggle, children, ...outer } = props;
   const id = useId();
-  const [isOpen, setIsOpen] = useState(true);
+  const [isOpen, setIsOpen] = useState(defaultOpen);
   const partId = (part: string) => idProps(outer.autoId && `${outer.autoId}.${part}`);
   const shows = !collapsible || (open ?? isOpen);
   const toggle = (next: boolean) => {
@@ -43,13 +47,13 @@ export function QelCard({ header, description, headerActions, actions, collapsib
                   {...partId('expandCollapseButton')}
                   sign={partId('expandCollapseBehavior')}
                 >
-                  {header}
+                  {worded(header)}
                 </QelFold>
               ) : (
-                header
+                worded(header)
               )}
             </Heading>
-            {description && <p>{description}</p>}
+            {description && <p>{worded(description)}</p>}
           </div>
           {headerActions}
         </header>

@@ -124,5 +124,4 @@ test('where only the calendar counts, keys open it and clear the whole date, and
   expect(opened).toHaveBeenCalledOnce();
   await userEvent.keyboard('{Backspace}');
   expect(changed).toHaveBeenCalledExactlyOnceWith(null);
-  opened.mockRestore();
 });

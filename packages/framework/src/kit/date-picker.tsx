@@ -74,7 +74,7 @@ export const QelDatePicker = observer(function QelDatePicker(props: QelDatePicke
     if (['Delete', 'Backspace'].includes(event.key)) onChange(null);
   };
 
-  const message = words ? <Phrase text={words} /> : problem && own(problem[0], problem[1] && dates.day(problem[1], 'long'));
+  const message = words ? <Phrase text={words} /> : problem && own(problem[0], dates.day(problem[1], 'long'));
   return (
     <FieldFrame
       {...outerProps('qel-date-picker', outer)}

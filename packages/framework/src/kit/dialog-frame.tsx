@@ -1,8 +1,10 @@
 import './dialog-frame.css';
 import type { ReactNode } from 'react';
 import { idProps } from '../auto-id/auto-id';
+import { worded } from './localize';
 
 export interface DialogFrameProps {
+  /** A key, a ready text, or other content. */
   title?: ReactNode;
   /** At the foot: the quiet ones first, the primary one last. */
   actions?: ReactNode;
@@ -18,7 +20,7 @@ export function DialogFrame({ title, actions, children, autoId, testId }: Dialog
     <div className="qel-dialog-frame" data-vndlautoid={autoId} data-testid={testId ?? autoId}>
       {title && (
         <h2 className={children ? undefined : 'qel-dialog-only-text'} {...partId('title')}>
-          {title}
+          {worded(title)}
         </h2>
       )}
       {children && (

@@ -1,11 +1,10 @@
-import '@vandrel/zarnet/styles/base.css';
+import { pending } from '@vandrel/core/pending';
 import axe from 'axe-core';
 import { expect, test, vi } from 'vitest';
 import { page as browser, cdp, userEvent } from 'vitest/browser';
 import { drawerPage } from '../drawers/fixture';
-import { pending } from '../fixtures/pending';
 import { component, page } from '../manifests/manifests';
-import { DrawerFrame } from './drawer-area';
+import { DrawerFrame } from './drawer-frame';
 
 const focused = () => document.activeElement?.ariaLabel ?? document.activeElement?.textContent;
 const button = (text: string) => [...document.querySelectorAll<HTMLElement>('button, zrt-button')].find((one) => one.textContent === text)!;
@@ -16,20 +15,20 @@ test('focus moves in, goes round inside the upper drawer, and returns from each 
   const { drawers, open } = await drawerPage();
   button('Opener').focus();
   await drawers.openDrawer('a', 'listPanelDrawer');
-  await vi.waitFor(() => expect(focused()).toBe('Drawer a'));
+  await expect.poll(focused).toBe('Drawer a');
   button('Next of a').focus();
   await drawers.pushDrawer('b', 'listPanelDrawer');
-  await vi.waitFor(() => expect(focused()).toBe('Drawer b'));
+  await expect.poll(focused).toBe('Drawer b');
   button('Next of b').focus();
   await drawers.openDrawer('c', 'appDrawer');
-  await vi.waitFor(() => expect(dialogs().map(({ ariaLabel }) => ariaLabel)).toEqual(['Drawer b', 'Drawer c']));
+  await expect.poll(() => dialogs().map(({ ariaLabel }) => ariaLabel)).toEqual(['Drawer b', 'Drawer c']);
   for (const stop of ['Note c', 'Next of c', 'Note c']) {
     await userEvent.keyboard('{Tab}');
     expect(focused()).toBe(stop);
   }
   for (const opener of ['Next of b', 'Next of a', 'Opener']) {
     await userEvent.keyboard('{Escape}');
-    await vi.waitFor(() => expect(focused()).toBe(opener));
+    await expect.poll(focused).toBe(opener);
   }
   expect(open()).toBe('');
 
@@ -37,17 +36,17 @@ test('focus moves in, goes round inside the upper drawer, and returns from each 
   button('Next of a').focus();
   await drawers.openDrawer('b', 'appDrawer');
   await drawers.closeDrawer('b');
-  await vi.waitFor(() => expect(focused()).toBe('Opener'));
+  await expect.poll(focused).toBe('Opener');
 });
 
 test('who waits in a drawer hears its title once it is there', async () => {
   const code = pending();
   const { drawers } = await drawerPage({ code: { a: () => code.promise } });
   const opened = drawers.openDrawer('a', 'appDrawer');
-  await vi.waitFor(() => expect(focused()).toBe('Drawer'));
+  await expect.poll(focused).toBe('Drawer');
   code.resolve();
   await opened;
-  await vi.waitFor(() => expect(document.querySelector('[aria-live]')?.textContent).toBe('Drawer a'));
+  await expect.poll(() => document.querySelector('[aria-live]')?.textContent).toBe('Drawer a');
 });
 
 test('the question about unsaved work lies over the drawer: closed without an answer, it leaves everything as it was', async () => {
@@ -57,15 +56,15 @@ test('the question about unsaved work lies over the drawer: closed without an an
   await userEvent.type(document.querySelector('[aria-label="Note b"]')!, 'x');
   const question = () => document.querySelector('.qel-dialog');
   await userEvent.keyboard('{Escape}');
-  await vi.waitFor(() => expect(question()?.textContent).toContain('Leave without saving?'));
+  await expect.poll(() => question()?.textContent).toContain('Leave without saving?');
   await userEvent.keyboard('{Escape}');
-  await vi.waitFor(() => expect(question()).toBeNull());
-  await vi.waitFor(() => expect(focused()).toBe('Note b'));
+  await expect.poll(question).toBeNull();
+  await expect.poll(focused).toBe('Note b');
   expect([open(), forms.isDirty('form of b')]).toEqual(['ab', true]);
   await userEvent.keyboard('{Escape}');
-  await vi.waitFor(() => expect(question()).not.toBeNull());
+  await expect.poll(question).not.toBeNull();
   await userEvent.click(button('Leave without saving'));
-  await vi.waitFor(() => expect(open()).toBe('a'));
+  await expect.poll(open).toBe('a');
 });
 
 test('a screen whose code does not come says so, can be tried again and can be closed; nothing else is bothered', async () => {
@@ -73,14 +72,14 @@ test('a screen whose code does not come says so, can be tried again and can be c
   const code = () => isOnline || Promise.reject(new Error('Offline'));
   const { drawers, open } = await drawerPage({ code: { b: code } });
   await expect(drawers.openDrawer('b', 'appDrawer')).rejects.toMatchObject({ severity: 'NONE', causedBy: { message: 'Offline' } });
-  await vi.waitFor(() => expect(document.querySelector('[role="alert"]')?.textContent).toContain('Something went wrong'));
+  await expect.poll(() => document.querySelector('[role="alert"]')?.textContent).toContain('Something went wrong');
   await userEvent.click(await vi.waitUntil(() => document.querySelector('[aria-label="Close"]')));
-  await vi.waitFor(() => expect(open()).toBe(''));
+  await expect.poll(open).toBe('');
 
   await drawers.openDrawer('b', 'appDrawer').catch(() => undefined);
   isOnline = true;
   await userEvent.click(button('Try again'));
-  await vi.waitFor(() => expect(dialogs()[0]?.ariaLabel).toBe('Drawer b'));
+  await expect.poll(() => dialogs()[0]?.ariaLabel).toBe('Drawer b');
 });
 
 test.each(['init', 'load', 'drawing'])(
@@ -102,7 +101,7 @@ test.each(['init', 'load', 'drawing'])(
     const openAndFail = async () => {
       isBroken = true;
       drawers.openDrawer('a', 'appDrawer').catch(() => undefined);
-      await vi.waitFor(() => expect(button('Try again')).toBeDefined());
+      await expect.poll(() => button('Try again')).toBeDefined();
     };
     await openAndFail();
     await drawers.closeDrawer('a');
@@ -111,7 +110,7 @@ test.each(['init', 'load', 'drawing'])(
     await openAndFail();
     isBroken = false;
     await userEvent.click(button('Try again'));
-    await vi.waitFor(() => expect(dialogs()[0]?.querySelector('h2')?.textContent).toBe('Drawer a'));
+    await expect.poll(() => dialogs()[0]?.querySelector('h2')?.textContent).toBe('Drawer a');
   },
 );
 
@@ -151,7 +150,7 @@ test('a component drawer is loaded with the state and its context, may refuse to
   await drawers.popDrawer('appDrawer');
   expect(log).toHaveLength(1);
   await userEvent.click(button('Done'));
-  await vi.waitFor(() => expect(open()).toBe('a'));
+  await expect.poll(open).toBe('a');
   expect(log.slice(1)).toEqual(['unload']);
 });
 
@@ -172,7 +171,6 @@ test('it slides in below the header in the time that motion may take, not at all
     expect(sheet.getBoundingClientRect()).toMatchObject({ top: 0, left: 0, width: 390, height: 844 });
   } finally {
     await cdp().send('Emulation.setEmulatedMedia', { features: [] });
-    await browser.viewport(1440, 900);
   }
 });
 
@@ -200,7 +198,7 @@ test.each(['mouse', 'touch'])(
     press(next, 2);
     expect(heard).toEqual(['Opener', 'Next of a', 'Next of a']);
     press(document.querySelector('[data-open] .qel-drawers-overlay')!, 1);
-    await vi.waitFor(() => expect(open()).toBe(''));
+    await expect.poll(open).toBe('');
     press(opener, 2);
     document.removeEventListener('click', hear);
     expect(heard).toHaveLength(4);
@@ -226,12 +224,12 @@ test('a screen reader finds nothing amiss: on its way, failed, drawn, one over t
     return violations.map(({ id, nodes }) => [id, nodes.map(({ html }) => html)]);
   };
   drawers.openDrawer('b', 'listPanelDrawer').catch(() => undefined);
-  await vi.waitFor(() => expect(dialogs()).toHaveLength(1));
+  await expect.poll(dialogs).toHaveLength(1);
   expect(await faults()).toEqual([]);
   code.resolve();
   await drawers.openDrawer('c', 'listPanelDrawer').catch(() => undefined);
   expect(await faults()).toEqual([]);
   await drawers.pushDrawer('tax', 'listPanelDrawer');
-  await vi.waitFor(() => expect(dialogs().map(({ ariaLabel }) => ariaLabel)).toEqual(['Federal income tax']));
+  await expect.poll(() => dialogs().map(({ ariaLabel }) => ariaLabel)).toEqual(['Federal income tax']);
   expect(await faults()).toEqual([]);
 });

@@ -4,10 +4,10 @@ import { rememberFocus } from '@vandrel/zarnet/component-utils';
 import { ZrtFocusContext } from '@vandrel/zarnet/react/focus-context';
 import { phone } from '@vandrel/zarnet/widths';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { matchesMedia } from '../device/device';
 import { useDoubleClickGuard } from '../double-click-guard/double-click-guard';
-import { DrawerManager, DrawerPlace, type DrawerTarget, drawerTargets, type OpenDrawer, useDrawer } from '../drawers/drawers';
+import { DrawerManager, DrawerPlace, type DrawerTarget, drawerTargets, type OpenDrawer } from '../drawers/drawers';
 import { useEscape } from '../escape/escape';
 import { asChange, type HostedComponent } from '../hosted-component/hosted-component';
 import { inject } from '../injector/injector';
@@ -156,33 +156,6 @@ const Drawer = observer(function Drawer({ drawer, isTop, isInFront }: DrawerProp
     </section>
   );
 });
-
-export interface DrawerFrameProps {
-  /** A `QelUnifiedHeader` in place of the title and what stands below it. */
-  header?: ReactNode;
-  title?: ReactNode;
-  subtitle?: ReactNode;
-  /** At the foot: the quiet ones first, the primary one last. */
-  actions?: ReactNode;
-  children?: ReactNode;
-}
-
-/** The usual drawer: its title with the ways out, what scrolls, and the actions. */
-export function DrawerFrame({ header, title, subtitle, actions, children }: DrawerFrameProps) {
-  const { id, target } = useDrawer()!;
-  return (
-    <>
-      {header ?? (
-        <DrawerHeader drawerId={id} target={target}>
-          <h2>{title}</h2>
-          {subtitle && <p>{subtitle}</p>}
-        </DrawerHeader>
-      )}
-      <div className="qel-drawer-body">{children}</div>
-      {actions && <div className="qel-drawer-actions">{actions}</div>}
-    </>
-  );
-}
 
 /** Stands before the content, which may take the focus as soon as it is there. */
 function ReturnFocus() {

@@ -4,7 +4,7 @@ import { Observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { EditDrawer } from '../edit-drawer/edit-drawer';
 import { QelButton } from './button';
-import { DrawerFrame, type DrawerFrameProps } from './drawer-area';
+import { DrawerFrame, type DrawerFrameProps } from './drawer-frame';
 import { EditFields, type EditFieldsProps, SaveButton } from './edit-fields';
 
 export interface EditFrameProps<T extends object> extends Omit<DrawerFrameProps, 'children'>, Pick<EditFieldsProps<T>, 'errorId'> {

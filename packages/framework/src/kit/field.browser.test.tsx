@@ -1,25 +1,18 @@
-import { type ReactNode, useState } from 'react';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { delay } from 'es-toolkit';
+import { useState } from 'react';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { button } from '../fixtures/fixtures';
+import { button, draw } from '../fixtures/fixtures';
 import { QelDatePicker } from './date-picker';
 import { QelField } from './field';
 import { QelForm } from './form';
 
-/** Draws a view anew each time, until the test ends. */
-function startDrawing() {
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
-  return (view: ReactNode) => root.render(view);
-}
-
 test('a field says what to enter once somebody has left it or tried to send the form, not before', async () => {
   const drawn = vi.fn();
   const send = vi.fn();
-  const redraw = startDrawing();
-  const draw = (from: Date | null) =>
-    redraw(
+  const root = draw(null);
+  const show = (from: Date | null) =>
+    root.render(
       <QelForm id="payee" onSubmit={send}>
         <QelField name="name" label="Name" required error="Enter a name.">
           {(control) => <input {...control} />}
@@ -34,28 +27,28 @@ test('a field says what to enter once somebody has left it or tried to send the 
         <button type="submit">Save</button>
       </QelForm>,
     );
-  draw(null);
+  show(null);
   const name = page.getByLabelText('Name');
   const rate = page.getByLabelText('Rate');
   const errors = () => [...document.querySelectorAll('zrt-form-error')].map((error) => error.textContent);
   await name.click();
   expect(errors()).toEqual([]);
   await userEvent.tab();
-  await vi.waitFor(() => expect(errors()).toEqual(['Enter a name.']));
+  await expect.poll(errors).toEqual(['Enter a name.']);
   await expect.element(name).toHaveAccessibleDescription('Enter a name.');
   await button('Save').click();
-  await vi.waitFor(() => expect(errors()).toEqual(['Enter a name.', 'Enter a rate.', 'Enter the whole date.']));
+  await expect.poll(errors).toEqual(['Enter a name.', 'Enter a rate.', 'Enter the whole date.']);
   await expect.element(name).toHaveFocus();
 
-  draw(new Date(2026, 11, 1));
+  show(new Date(2026, 11, 1));
   await rate.fill('24.50');
   // Blanks are no name.
   await name.fill('  ');
   await button('Save').click();
-  await vi.waitFor(() => expect(errors()).toEqual(['Enter a name.']));
+  await expect.poll(errors).toEqual(['Enter a name.']);
   expect(send).not.toHaveBeenCalled();
   await name.fill('Marisol');
-  await vi.waitFor(() => expect(errors()).toEqual([]));
+  await expect.poll(errors).toEqual([]);
   await button('Save').click();
   expect(send).toHaveBeenCalledOnce();
   // React writes some attributes anew at each drawing: a form that took them for changes would draw its fields for ever.
@@ -87,17 +80,17 @@ test('a list of a few says what to choose, which is no answer yet', async () => 
       </QelForm>
     );
   };
-  startDrawing()(<Payroll />);
+  draw(<Payroll />);
   await button('Save').click();
   await expect.element(page.getByText('Choose one.')).toBeVisible();
   await page.getByLabelText('Payroll').selectOptions('Every {0} weeks');
-  await vi.waitFor(() => expect(chosen).toHaveBeenLastCalledWith('14'));
+  await expect.poll(() => chosen).toHaveBeenLastCalledWith('14');
   await expect.element(page.getByText('Choose one.')).not.toBeInTheDocument();
 });
 
 test('a stored code that the list doesn’t have yet needs no new choice', async () => {
   const send = vi.fn();
-  startDrawing()(
+  draw(
     <QelForm id="wage" onSubmit={send}>
       <QelField name="wage" label="Wage" required value="PER_TRIP" onChange={() => undefined} empty="" options={[['HOURLY', 'Hourly']]} />
       <button type="submit">Save</button>
@@ -118,7 +111,7 @@ test('who mends a field that was found wrong loses none of what they type', asyn
       </QelForm>
     );
   };
-  startDrawing()(<Rate />);
+  draw(<Rate />);
   await button('Save').click();
   await expect.element(page.getByText('Enter a rate.')).toBeVisible();
   await userEvent.keyboard('24.50');
@@ -126,7 +119,7 @@ test('who mends a field that was found wrong loses none of what they type', asyn
 });
 
 test('who pastes more than a field takes is told', async () => {
-  startDrawing()(
+  draw(
     <QelForm id="payee">
       <QelField name="name" label="Name">
         {(control) => <input {...control} defaultValue="Marisol" maxLength={10} />}
@@ -142,7 +135,7 @@ test('who pastes more than a field takes is told', async () => {
   };
   const message = page.getByText('Only 10 characters fit here, so part of what you pasted was left out.');
   paste(' Al\r\n');
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await delay(50);
   await expect.element(message).not.toBeInTheDocument();
   paste(' Alvarez');
   await expect.element(message).toBeVisible();
@@ -151,7 +144,7 @@ test('who pastes more than a field takes is told', async () => {
 });
 
 test('the browser keeps what is typed for nobody else, unless a field is about its user', async () => {
-  startDrawing()(
+  draw(
     <QelForm id="note">
       <QelField name="title" label="Title" />
       <QelField name="email" label="Your email">

@@ -17,7 +17,7 @@ function show(limits: FileLimits) {
 test('files within the limits are handed over; the others say what is wrong and can be taken off', async () => {
   const { picked, removed, pick, remove } = show({ multiple: true, accept: '.pdf', maxCount: 2, maxSizeMb: 1 });
   await pick(file('plan.pdf'), file('plan.exe'), file('notes.pdf', 0));
-  await expect.element(page.getByText('This type of file cannot be used here', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('This type of file cannot be used here')).toBeVisible();
   await expect.element(page.getByText('The file is empty. Choose another one.')).toBeVisible();
   expect(picked.mock.calls).toEqual([[['plan.pdf']]]);
   await remove('plan.exe').click();

@@ -1,13 +1,10 @@
-import { button, draw } from '../fixtures/fixtures';
-import '@vandrel/zarnet/styles/base.css';
 import axe from 'axe-core';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { button, draw } from '../fixtures/fixtures';
 import { QelButton } from './button';
 import { QelFlyout, QelFlyoutRow } from './flyout';
 import { QelOptionSelector } from './selector';
-
-afterEach(() => page.viewport(1440, 900));
 
 const categories = ['Benefits', 'Policies'].map((displayName, id) => ({ id, displayName }));
 

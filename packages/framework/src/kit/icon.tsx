@@ -1,5 +1,5 @@
 import './icon.css';
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type KitProps, outerProps } from './kit-props';
 
@@ -7,7 +7,7 @@ const sets = observable.map<string, string>();
 
 /** Icons of an application's own, each a `<symbol>` of its sprite: the icon "download" of the set is named "set:download". */
 export function registerIconSet(name: string, spriteAddress: string): void {
-  runInAction(() => sets.set(name, spriteAddress));
+  sets.set(name, spriteAddress);
 }
 
 /** Names of the common set that differ from those of the glyphs. */

@@ -2,7 +2,7 @@ import './import-frame.css';
 import { difference } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { Action } from '../action/action';
+import { useAction } from '../action/action';
 import { ValidationError } from '../errors/errors';
 import type { FileRow, ImportDrawer } from '../import-drawer/import-drawer';
 import { useText } from '../locale/locale';
@@ -10,7 +10,7 @@ import type { ImportedRow } from '../row-import/row-import';
 import { saveFile } from '../save-file/save-file';
 import { useOwnText } from '../texts/texts';
 import { QelButton } from './button';
-import { DrawerFrame } from './drawer-area';
+import { DrawerFrame } from './drawer-frame';
 import { Fact, Facts } from './facts';
 import { Failure } from './failure';
 import { QelFilePicker } from './file-picker';
@@ -58,7 +58,7 @@ export const ImportFrame = observer(function ImportFrame<Row extends FileRow>(pr
     </QelButton>
   );
   return (
-    <DrawerFrame title={text(title)} subtitle={subtitle} actions={actions}>
+    <DrawerFrame title={title} subtitle={subtitle} actions={actions}>
       <QelMessages id={imported.form} />
       <div className="qel-import">
         {!saving.isOn && (
@@ -89,14 +89,11 @@ function Columns({ about, columns, template }: Pick<ImportFrameProps<FileRow>, '
   const text = useText();
   const own = useOwnText();
   const names = columns.map(([name]) => name);
-  const [saving] = useState(
-    () =>
-      new Action(async (heads: readonly string[]) => {
-        const { xlsx, xlsxType } = await import('../spreadsheet/spreadsheet');
-        // All take texts: of a number a spreadsheet would drop the zeros at the beginning.
-        await saveFile(template, new Blob([xlsx({ columns: heads, textColumns: heads, rows: [] })], { type: xlsxType }));
-      }),
-  );
+  const saving = useAction(async (heads: readonly string[]) => {
+    const { xlsx, xlsxType } = await import('../spreadsheet/spreadsheet');
+    // All take texts: of a number a spreadsheet would drop the zeros at the beginning.
+    await saveFile(template, new Blob([xlsx({ columns: heads, textColumns: heads, rows: [] })], { type: xlsxType }));
+  });
   return (
     <div>
       <p>{text(about, names.join(', '))}</p>

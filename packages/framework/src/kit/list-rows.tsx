@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ComponentType, useRef } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { Cell, type ListViewProps, marked, RowName, shownIn, Tick, TickAll, textIn } from './list-parts';
 import { IfDrawn } from './odd-rows';
 import { useRowsInSight } from './rows-in-sight';
@@ -7,11 +7,11 @@ import { useRowsInSight } from './rows-in-sight';
 const USUAL_HEIGHT = 65;
 
 interface ListRowsProps extends ListViewProps {
-  card?: ComponentType<{ row: any }>;
+  card?: (row: any) => ReactNode;
 }
 
 /** Where there is no room for a table. The page scrolls, or the drawer. */
-export const ListRows = observer(function ListRows({ card: Card, ...view }: ListRowsProps) {
+export const ListRows = observer(function ListRows({ card, ...view }: ListRowsProps) {
   const { list, label, ids, canOpen, hasActions, onClick, odd, onOdd } = view;
   const place = useRef<HTMLUListElement>(null);
   const { rows, page, query, total } = list;
@@ -44,7 +44,7 @@ export const ListRows = observer(function ListRows({ card: Card, ...view }: List
                 style={{ top: start - virtual.options.scrollMargin }}
               >
                 {list.canTick && <Tick list={list} row={row} hasActions={hasActions} />}
-                {Card ? <Card row={row} /> : <Columns {...{ row, canOpen }} name={name!} others={others} />}
+                {card ? <Card row={row} draw={card} /> : <Columns {...{ row, canOpen }} name={name!} others={others} />}
               </li>
             </IfDrawn>
           );
@@ -52,6 +52,11 @@ export const ListRows = observer(function ListRows({ card: Card, ...view }: List
       </ul>
     </>
   );
+});
+
+/** Drawn anew when what it observes changes, and not with each step that somebody scrolls. */
+const Card = observer(function Card({ row, draw }: { row: unknown; draw: (row: unknown) => ReactNode }) {
+  return draw(row);
 });
 
 type Named = ReturnType<typeof shownIn>[number];

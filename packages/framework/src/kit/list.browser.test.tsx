@@ -1,13 +1,11 @@
-import { button } from '../fixtures/fixtures';
-import '@vandrel/zarnet/styles/base.css';
+import { pending } from '@vandrel/core/pending';
 import axe from 'axe-core';
-import { range } from 'es-toolkit';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { delay, range } from 'es-toolkit';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
 import { chosen, given, options } from '../filters/filters';
-import { pending } from '../fixtures/pending';
+import { button, draw } from '../fixtures/fixtures';
 import type { ClientSelectionItem } from '../global-state/types';
 import { type List, list } from '../list/list';
 import { PlaceContext } from '../place/place';
@@ -36,10 +34,8 @@ const shared = {
 
 /** The list for a company, in a page of this width; another company may follow. */
 function show(create: () => List<Person, any>, props: Partial<QelListProps<Person>> = {}, width = 1000) {
-  const host = document.body.appendChild(document.createElement('main'));
-  host.style.cssText = `width: ${width}px; height: 800px; overflow: auto`;
-  const root = createRoot(host);
-  onTestFinished(() => root.unmount());
+  const root = draw(null);
+  document.querySelector('main')!.style.cssText = `width: ${width}px; height: 800px; overflow: auto`;
   const View = () => <QelList list={useController(create)} label="People" {...props} />;
   const stand = (caid: string) =>
     root.render(
@@ -73,7 +69,7 @@ test('a table of thousands draws what is in sight, and says how many there are; 
   const before = widths();
   button('Person 2').element().focus();
   document.querySelector('.qel-list-box')!.scrollTop = 100_000;
-  await vi.waitFor(() => expect(document.querySelectorAll<HTMLElement>('[data-index]')[1]!.ariaRowIndex).toMatch(/^\d{4}$/));
+  await expect.poll(() => document.querySelectorAll<HTMLElement>('[data-index]')[1]!.ariaRowIndex).toMatch(/^\d{4}$/);
   expect(document.activeElement?.textContent).toBe('Person 2');
   expect(widths()).toEqual(before);
   await userEvent.keyboard('{Enter}');
@@ -197,17 +193,15 @@ test.each([1000, 400])(
 );
 
 test('another company: its own rows, and nothing of the former one', async () => {
-  let answer = (_rows: Person[]) => {};
-  const load = vi.fn(({ caid }: ClientSelectionItem) =>
-    caid === 'A' ? Promise.resolve(people(3, 'Baker')) : new Promise<Person[]>((resolve) => (answer = resolve)),
-  );
+  const drivers = pending<Person[]>();
+  const load = vi.fn(({ caid }: ClientSelectionItem) => (caid === 'A' ? Promise.resolve(people(3, 'Baker')) : drivers.promise));
   const place = show(() => list<Person>()({ ...shared, load }));
   await expect.element(row('Baker 1')).toBeVisible();
   await page.getByRole('searchbox').fill('Baker 1');
   place.for('B');
-  await vi.waitFor(() => expect(load).toHaveBeenCalledTimes(2));
+  await expect.poll(() => load).toHaveBeenCalledTimes(2);
   expect(document.body.textContent).not.toContain('Baker');
-  answer(people(2, 'Driver'));
+  drivers.resolve(people(2, 'Driver'));
   await expect.element(row('Driver 2')).toBeVisible();
   await expect.element(page.getByRole('searchbox')).toHaveValue('');
 });
@@ -239,20 +233,20 @@ test('while a service looks for new words, and when it fails, nothing stands the
   show(() => list<Person>()({ ...shared, load }));
   const search = page.getByRole('searchbox');
   const nothing = page.getByText('Nothing found.');
-  await vi.waitFor(() => expect(answers).toHaveLength(1));
+  await expect.poll(() => answers).toHaveLength(1);
   answers[0]!.resolve(people(3));
   await expect.element(row('Person 1')).toBeVisible();
   await search.fill('Nobody');
   await expect.element(row('Person 1')).not.toBeInTheDocument();
   expect(nothing.elements()).toEqual([]);
-  await vi.waitFor(() => expect(answers).toHaveLength(2));
+  await expect.poll(() => answers).toHaveLength(2);
   answers[1]!.resolve(people(3));
   await expect.element(nothing).toBeVisible();
 
   await search.fill('');
   await expect.element(nothing).not.toBeInTheDocument();
   await expect.element(search).toHaveFocus();
-  await vi.waitFor(() => expect(answers).toHaveLength(3));
+  await expect.poll(() => answers).toHaveLength(3);
   answers[2]!.reject(new Error('503'));
   await expect.element(button('Try again')).toBeVisible();
   expect(page.getByText('Nothing here yet.').elements()).toEqual([]);
@@ -303,7 +297,7 @@ test('a table that is hidden for a while stays one, and stays in its place', asy
   const view = document.querySelector('main')!;
   const box = document.querySelector('.qel-list-box')!;
   // Rows are measured as they come into sight, which moves those below.
-  const settle = () => new Promise((resolve) => setTimeout(resolve, 120));
+  const settle = () => delay(120);
   box.scrollTop = 3000;
   await settle();
   const { scrollTop } = box;
@@ -331,7 +325,6 @@ test('on a phone rows stand in place of the table, which scroll with the page an
 
 test('on a page enlarged fourfold, what can be done with chosen rows leaves the others in sight', async () => {
   await page.viewport(320, 256);
-  onTestFinished(() => page.viewport(1440, 900));
   const actions = ['Download', 'Move', 'Share', 'Delete'].map((name) => (
     <button key={name} type="button" style={{ width: 160, height: 36 }}>
       {name}

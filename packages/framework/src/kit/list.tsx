@@ -1,6 +1,6 @@
 import './list.css';
 import { observer } from 'mobx-react-lite';
-import { type ComponentType, type MouseEvent, type ReactNode, useRef } from 'react';
+import { type MouseEvent, type ReactNode, useRef } from 'react';
 import type { Filter } from '../filters/filters';
 import type { List } from '../list/list';
 import { useText } from '../locale/locale';
@@ -36,7 +36,7 @@ export interface QelListProps<Row> extends Omit<KitProps, 'children'> {
   /** In place of its filters' pills. They stay with an empty list where they choose what is asked for, by a filter that is `given`. */
   tools?: ReactNode;
   /** A row where there is no room for a table. Left out, it shows the columns: the first one above the others. */
-  card?: ComponentType<{ row: NoInfer<Row> }>;
+  card?: (row: NoInfer<Row>) => ReactNode;
   /** How wide a table of many columns has to be, in pixels. */
   room?: number;
   /** For tests and automation. */
@@ -176,15 +176,6 @@ const Chosen = observer(function Chosen({ list, children }: { list: List<any, an
 });
 
 const Pages = observer(function Pages({ list }: { list: List<any, any> }) {
-  const { page, pages, size, sizes, turnTo } = list;
-  const pager = {
-    page,
-    pages,
-    pageSize: size,
-    nextPageFunc: () => turnTo(page + 1),
-    prevPageFunc: () => turnTo(page - 1),
-    gotoPageFunc: turnTo,
-    onSelectItemsPerPageFunc: list.resize,
-  };
-  return <QelPaginationControls pager={pager} pageSizes={sizes} />;
+  const { page, pages, size: pageSize, sizes, turnTo, resize } = list;
+  return <QelPaginationControls pager={{ page, pages, pageSize, turnTo, resize }} pageSizes={sizes} />;
 });

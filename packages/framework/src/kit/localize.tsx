@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { Phrase } from '../messages/phrase';
 import { type KitProps, outerProps } from './kit-props';
 
@@ -15,3 +16,6 @@ export function QelLocalize({ text, args, ...outer }: QelLocalizeProps) {
     </span>
   );
 }
+
+/** For views that take other content, too: a string is a key or a ready text. */
+export const worded = (content: ReactNode) => (typeof content === 'string' ? <Phrase text={content} /> : content);

@@ -1,6 +1,6 @@
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { BigDecimal } from '../big-decimal/big-decimal';
+import { draw } from '../fixtures/fixtures';
 import { Money } from './money';
 
 test.each([
@@ -8,13 +8,10 @@ test.each([
   ['hidden', null, '••••••Hidden'],
   ['not there', undefined, ''],
 ])('what the page holds of an amount that is %s', async (_, amount, shown) => {
-  const place = document.body.appendChild(document.createElement('p'));
-  const root = createRoot(place);
-  onTestFinished(() => root.unmount());
-  root.render(
+  draw(
     <b>
       <Money amount={amount} />
     </b>,
   );
-  await expect.poll(() => place.firstChild?.textContent).toBe(shown);
+  await expect.poll(() => document.querySelector('b')?.textContent).toBe(shown);
 });

@@ -1,9 +1,8 @@
-import { button, draw } from '../fixtures/fixtures';
-import '@vandrel/zarnet/styles/base.css';
 import { observer } from 'mobx-react-lite';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
+import { button, draw } from '../fixtures/fixtures';
 import { type PageQuery, Pages } from '../pages/pages';
 import { MoreRows } from './more-rows';
 

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { button, draw } from '../fixtures/fixtures';
 import { PaginationService } from '../paging/paging';
@@ -21,14 +21,11 @@ test('it turns the pages of a list that is here', async () => {
 });
 
 test('it asks whoever turns the pages elsewhere, and shows the page that they are at', async () => {
-  const calls: unknown[] = [];
+  const calls: number[] = [];
   const pager = {
     page: 3,
     pages: 12,
-    nextPageFunc: () => calls.push('next'),
-    prevPageFunc: () => calls.push('previous'),
-    gotoPageFunc: (number: number) => calls.push(number),
-    onSelectItemsPerPageFunc: () => undefined,
+    turnTo: (number: number) => calls.push(number),
   };
   show(<QelPaginationControls pager={pager} />);
   await button('next page').click();
@@ -36,6 +33,6 @@ test('it asks whoever turns the pages elsewhere, and shows the page that they ar
   await button('first page').click();
   await page.getByLabelText('current page').fill('9');
   await userEvent.keyboard('{Enter}');
-  await vi.waitFor(() => expect(calls).toEqual(['next', 'previous', 1, 9]));
+  await expect.poll(() => calls).toEqual([4, 2, 1, 9]);
   await expect.element(page.getByRole('status')).toHaveTextContent('Page 3 of 12');
 });

@@ -57,8 +57,8 @@ test('from one of a person’s drawers to another, and back to the person', asyn
 
   await drawers.pushDrawer('availability', 'appDrawer', { incomingDrawerContext: person });
   await page.getByRole('link', { name: 'Alvarez, Marisol' }).click();
-  await vi.waitFor(() => expect(open()).toEqual([PERSON_OVERVIEW_DRAWER]));
+  await expect.poll(open).toEqual([PERSON_OVERVIEW_DRAWER]);
   expect(track).toHaveBeenCalledOnce();
   await button('Close').click();
-  await vi.waitFor(() => expect(open()).toEqual([]));
+  await expect.poll(open).toEqual([]);
 });

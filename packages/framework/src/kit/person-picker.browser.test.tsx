@@ -17,7 +17,7 @@ function show(View: () => React.ReactNode) {
     </PlaceContext>,
   );
 }
-const person = (name: string) => page.getByRole('button', { name, exact: false });
+const person = (name: string) => page.getByRole('button', { name });
 
 test('one is found by what stands below the name, and chosen by a press', async () => {
   const onChange = vi.fn();
@@ -42,8 +42,8 @@ test('several are ticked over searches, and the page may take one away', async (
   await person('Ana Ruiz 29').click();
   await expect.poll(ids).toEqual(['1', '29']);
   await page.getByRole('searchbox').fill('');
-  await expect.element(page.getByRole('checkbox', { name: 'Ana Ruiz 1', exact: false }).first()).toBeChecked();
+  await expect.element(page.getByRole('checkbox', { name: 'Ana Ruiz 1' }).first()).toBeChecked();
   take([people[29]!]);
-  await expect.element(page.getByText('1 selected', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('1 selected')).toBeVisible();
   expect(ids()).toEqual(['29']);
 });

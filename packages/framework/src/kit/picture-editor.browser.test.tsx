@@ -1,8 +1,6 @@
-import { flushSync } from 'react-dom';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { button } from '../fixtures/fixtures';
+import { button, draw } from '../fixtures/fixtures';
 import { QelPictureEditor, type QelPictureEditorProps } from './picture-editor';
 
 /** Three stripes, each in a colour of its own. */
@@ -17,18 +15,16 @@ async function stripes(colours = ['#f00', '#0f0', '#00f']): Promise<File> {
   return new File([blob!], 'me.png', { type: 'image/png' });
 }
 
-const draw = (props: Omit<QelPictureEditorProps, 'label'>) => {
-  const root = createRoot(document.body.appendChild(document.createElement('div')));
-  onTestFinished(() => root.unmount());
-  flushSync(() => root.render(<QelPictureEditor label="Profile picture" width={90} height={90} {...props} />));
+const open = (props: Omit<QelPictureEditorProps, 'label'>) => {
+  draw(<QelPictureEditor label="Profile picture" width={90} height={90} {...props} />);
   return page.getByLabelText('Profile picture');
 };
 
 test('of a picture that nobody moves, it is the middle; what is no picture is refused', async () => {
   const change = vi.fn<(picture: File | undefined) => void>();
-  const input = draw({ onChange: change });
+  const input = open({ onChange: change });
   await input.upload(await stripes());
-  await vi.waitFor(() => expect(change).toHaveBeenCalled());
+  await expect.poll(() => change).toHaveBeenCalled();
   const picture = await createImageBitmap(change.mock.lastCall![0]!);
   const context = new OffscreenCanvas(90, 90).getContext('2d')!;
   context.drawImage(picture, 0, 0);
@@ -43,33 +39,33 @@ test('of a picture that nobody moves, it is the middle; what is no picture is re
 
 test('around a logo everything can still be seen through, also once it has been moved', async () => {
   const change = vi.fn<(picture: File | undefined) => void>();
-  const input = draw({ keepsTransparency: true, onChange: change });
+  const input = open({ keepsTransparency: true, onChange: change });
   const opacity = async () => {
     const context = new OffscreenCanvas(90, 90).getContext('2d')!;
     context.drawImage(await createImageBitmap(change.mock.lastCall![0]!), 0, 0);
     return context.getImageData(45, 45, 1, 1).data[3];
   };
   await input.upload(await stripes(['#f00', 'transparent', '#00f']));
-  await vi.waitFor(() => expect(change).toHaveBeenCalled());
+  await expect.poll(() => change).toHaveBeenCalled();
   expect(await opacity()).toBe(0);
   await button('zoom in').click();
-  await vi.waitFor(() => expect(change).toHaveBeenCalledTimes(2));
+  await expect.poll(() => change).toHaveBeenCalledTimes(2);
   expect(await opacity()).toBe(0);
 });
 
 test('a logo is kept whole, with word of the file that it is from; one that is too large or of a wrong kind never gets that far', async () => {
   const change = vi.fn<NonNullable<QelPictureEditorProps['onChange']>>();
   const refuse = vi.fn();
-  const input = draw({ isWhole: true, keepsTransparency: true, accept: 'image/png', maxSizeMb: 1, onChange: change, onRefuse: refuse });
+  const input = open({ isWhole: true, keepsTransparency: true, accept: 'image/png', maxSizeMb: 1, onChange: change, onRefuse: refuse });
   const chosen = await stripes();
   await input.upload(chosen);
-  await vi.waitFor(() => expect(change).toHaveBeenCalled());
+  await expect.poll(() => change).toHaveBeenCalled();
   const [picture, from] = change.mock.lastCall!;
   expect([await createImageBitmap(picture!), from?.size]).toMatchObject([{ width: 90, height: 30 }, chosen.size]);
 
   await input.upload(new File([chosen, new Uint8Array(2_000_000)], 'large.png', { type: 'image/png' }));
   await input.upload(new File([chosen], 'photo.gif', { type: 'image/gif' }));
-  await vi.waitFor(() => expect(refuse).toHaveBeenCalledTimes(2));
+  await expect.poll(() => refuse).toHaveBeenCalledTimes(2);
   expect(refuse.mock.calls.map(([{ caption }]) => caption)).toEqual([expect.stringContaining('larger'), expect.stringContaining('type')]);
   expect(change).toHaveBeenCalledOnce();
 });

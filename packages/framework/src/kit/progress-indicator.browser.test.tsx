@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { draw } from '../fixtures/fixtures';
 import { inject } from '../injector/injector';
@@ -36,7 +36,7 @@ test.each([
       <button type="button">Edit</button>
     </QelProgressIndicator>,
   );
-  await vi.waitFor(() => expect(document.querySelector('button')).not.toBeNull());
+  await expect.poll(() => document.querySelector('button')).not.toBeNull();
   document.querySelector('button')!.focus();
   expect(document.activeElement?.textContent !== 'Edit').toBe(covered);
 });

@@ -1,9 +1,8 @@
-import { button, draw } from '../fixtures/fixtures';
-import '@vandrel/zarnet/styles/base.css';
 import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
+import { button, draw } from '../fixtures/fixtures';
 import { type PageQuery, Pages } from '../pages/pages';
 import { QelProgressiveSelector, type QelProgressiveSelectorProps } from './progressive-selector';
 import { type Option, openSelector } from './selector';
@@ -93,7 +92,7 @@ test('who presses Enter before the answer has come gets what is found, not what 
   await expect.element(button('Try again')).toBeVisible();
   await page.getByRole('combobox').click();
   await userEvent.keyboard('{Backspace}8{Enter}');
-  await vi.waitFor(() => expect(applied).toHaveBeenCalledExactlyOnceWith([people[7]]));
+  await expect.poll(() => applied).toHaveBeenCalledExactlyOnceWith([people[7]]);
 });
 
 test('what stands below an option comes when it is opened, page by page, and at the next try after a failure', async () => {

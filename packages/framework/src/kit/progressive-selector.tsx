@@ -1,4 +1,4 @@
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useId, useState } from 'react';
 import { ErrorHandler } from '../error-displays/error-displays';
@@ -46,7 +46,7 @@ export const QelProgressiveSelector = observer(function QelProgressiveSelector(p
   const expand = async (option: Option) => {
     onUse?.('expand');
     const branch = branches.get(option.id) ?? below!(option);
-    runInAction(() => branches.set(option.id, branch));
+    branches.set(option.id, branch);
     await load(branch, branch.more());
     if (branch.state === 'failed') throw branch.error;
   };

@@ -2,7 +2,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { DrawerManager, useDrawer } from '../drawers/drawers';
@@ -30,8 +30,8 @@ const items = observable.array<QuickSwitchItem>([], { deep: false });
 
 /** Adds to what can be switched to, in this order, wherever a person's drawer is open. */
 export function addQuickSwitchItems(...added: QuickSwitchItem[]): Remover {
-  runInAction(() => items.push(...added));
-  return remover(() => runInAction(() => items.replace(items.filter((item) => !added.includes(item)))));
+  items.push(...added);
+  return remover(() => items.replace(items.filter((item) => !added.includes(item))));
 }
 
 export interface QelQuickSwitchProps extends Omit<KitProps, 'children'> {

@@ -79,11 +79,11 @@ test('what an option holds is loaded when it is opened, page by page, and a fail
   const open = () => controller.toggle(controller.look().rows.find(({ option }) => option === south)!);
   open();
   expect(lines()).toEqual(['+North', '–South']);
-  await vi.waitFor(() => expect(lines()).toEqual(['+North', '+South']));
+  await expect.poll(lines).toEqual(['+North', '+South']);
   open();
-  await vi.waitFor(() => expect(lines()).toEqual(['+North', '–South', ' Counter', ' …']));
+  await expect.poll(lines).toEqual(['+North', '–South', ' Counter', ' …']);
   controller.press(controller.look().rows.at(-1)!);
-  await vi.waitFor(() => expect(lines()).toEqual(['+North', '–South', ' Counter', ' Delivery']));
+  await expect.poll(lines).toEqual(['+North', '–South', ' Counter', ' Delivery']);
   expect(onExpand.mock.calls).toEqual([[south], [south], [south]]);
 });
 

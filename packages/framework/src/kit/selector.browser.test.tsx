@@ -1,15 +1,12 @@
 import axe from 'axe-core';
 import { useState } from 'react';
-import { afterEach, describe, expect, test, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { button, draw } from '../fixtures/fixtures';
-import '@vandrel/zarnet/styles/base.css';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { QelForm } from './form';
 import { type Option, openSelector, QelOptionSelector, Selector } from './selector';
-
-afterEach(() => page.viewport(1440, 900));
 
 const people: Option[] = Array.from({ length: 5000 }, (_, id) => ({ id, displayName: `Person ${id + 1}` }));
 const option = (name: string) => page.getByRole('option', { name, exact: true });
@@ -150,5 +147,5 @@ test('Enter chooses what was typed, also where the page itself looks for it', as
   await button(/^People/).click();
   await expect.element(page.getByRole('combobox')).toHaveFocus();
   await userEvent.keyboard('Person 4321{Enter}');
-  await vi.waitFor(() => expect(applied).toHaveBeenCalledExactlyOnceWith([people[4320]]));
+  await expect.poll(() => applied).toHaveBeenCalledExactlyOnceWith([people[4320]]);
 });

@@ -1,10 +1,9 @@
-import '@vandrel/zarnet/styles/base.css';
+import { pending } from '@vandrel/core/pending';
 import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { useController } from '../controller/controller';
 import { namedError, RestOperationError } from '../errors/errors';
-import { EventingService, tellChange } from '../eventing/eventing';
-import { pending } from '../fixtures/pending';
+import { onEvent, tellChange } from '../eventing/eventing';
 import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type StateDefinition } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { LocalStorage } from '../local-storage/local-storage';
@@ -90,7 +89,7 @@ const read = (element: HTMLElement) =>
 const shows = (id: string) => read(place(id));
 
 async function draw(id: string) {
-  inject(EventingService).subscribe('VANDREL_TILE_LOAD_COMPLETED', loaded);
+  onEvent('VANDREL_TILE_LOAD_COMPLETED', loaded);
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   const drawFor = async (caid: string) => {
     const clients = [company(caid)];
@@ -100,7 +99,7 @@ async function draw(id: string) {
         <TileHost empty={<p>Nothing here</p>} />
       </PlaceContext>,
     );
-    await vi.waitFor(() => expect(document.querySelector('.qel-tiles')).not.toBeNull());
+    await expect.poll(() => document.querySelector('.qel-tiles')).not.toBeNull();
   };
   await drawFor('1');
   return { drawFor, unmount: () => root.unmount() };
@@ -116,23 +115,23 @@ test('tiles load side by side; one that fails does so alone, says which it is, a
   const slow = pending<string>();
   load = { A: () => Promise.reject(new Error('500')), B: () => slow.promise };
   const { unmount } = await draw('TILES');
-  await vi.waitFor(() => expect(shows('PLAIN')).toBe('PLAIN is here'));
-  await vi.waitFor(() => expect(shows('A')).toContain('Title of A'));
+  await expect.poll(() => shows('PLAIN')).toBe('PLAIN is here');
+  await expect.poll(() => shows('A')).toContain('Title of A');
   expect(steps).toEqual(['load A 1', 'load B 1']);
   expect([shows('B'), place('B').ariaBusy, loaded.mock.calls.length]).toEqual(['', 'true', 0]);
   slow.resolve('B has come');
-  await vi.waitFor(() => expect(loaded).toHaveBeenCalledOnce());
+  await expect.poll(() => loaded).toHaveBeenCalledOnce();
   expect(shows('B')).toBe('B has come');
   load = {};
   place('A').querySelector<HTMLElement>('zrt-button')!.click();
-  await vi.waitFor(() => expect(shows('A')).toBe('A is here'));
+  await expect.poll(() => shows('A')).toBe('A is here');
   unmount();
 });
 
 test.each([403, 404])('a tile that is closed to the user, or has no service, is not there, and has not failed: %i', async (status) => {
   load = { A: () => Promise.reject(Object.assign(new RestOperationError('Closed'), { causedBy: { status } })) };
   const { unmount } = await draw('TILES');
-  await vi.waitFor(() => expect(loaded).toHaveBeenCalledOnce());
+  await expect.poll(() => loaded).toHaveBeenCalledOnce();
   expect([place('A').hidden, shows('B')]).toEqual([true, 'B is here']);
   unmount();
 });
@@ -143,11 +142,11 @@ test('no tile changes its place because another one turns out to have nothing to
   const slow = pending<undefined>();
   load = { RARE: () => slow.promise };
   const { unmount } = await draw('RARE_TILE');
-  await vi.waitFor(() => expect(place('USUAL').textContent).toBe('USUAL is here'));
+  await expect.poll(() => place('USUAL').textContent).toBe('USUAL is here');
   const canBeSeen = () => place('USUAL').checkVisibility({ visibilityProperty: true });
   expect(canBeSeen()).toBe(false);
   slow.resolve(undefined);
-  await vi.waitFor(() => expect(canBeSeen()).toBe(true));
+  await expect.poll(canBeSeen).toBe(true);
   expect(place('RARE').hidden).toBe(true);
   unmount();
 
@@ -155,10 +154,10 @@ test('no tile changes its place because another one turns out to have nothing to
   const next = pending<string>();
   load = { RARE: () => next.promise };
   const { unmount: leave } = await draw('RARE_TILE');
-  await vi.waitFor(() => expect(place('USUAL').checkVisibility({ visibilityProperty: true })).toBe(true));
+  await expect.poll(() => place('USUAL').checkVisibility({ visibilityProperty: true })).toBe(true);
   expect(place('RARE').hidden).toBe(true);
   next.resolve('Something new');
-  await vi.waitFor(() => expect(shows('RARE')).toBe('Something new'));
+  await expect.poll(() => shows('RARE')).toBe('Something new');
   leave();
 });
 
@@ -166,16 +165,16 @@ test('another company: what was there goes at once, each tile loads anew, and on
   const late = pending<string>();
   load = { A: (caid) => (caid === '1' ? late.promise : 'A of the second') };
   const { drawFor, unmount } = await draw('TILES');
-  await vi.waitFor(() => expect(shows('B')).toBe('B is here'));
+  await expect.poll(() => shows('B')).toBe('B is here');
   steps = [];
   await drawFor('2');
-  await vi.waitFor(() => expect(loaded).toHaveBeenCalledOnce());
+  await expect.poll(() => loaded).toHaveBeenCalledOnce();
   late.resolve('A of the first');
   await late.promise;
   expect(steps).toEqual(['load A 2']);
   expect([shows('A'), place('B').hidden, place('PLAIN').hidden]).toEqual(['A of the second', true, false]);
   await drawFor('1');
-  await vi.waitFor(() => expect(shows('B')).toBe('B is here'));
+  await expect.poll(() => shows('B')).toBe('B is here');
   unmount();
 });
 
@@ -191,14 +190,14 @@ test('a change: the latest answer counts, also when the first is still out, and 
     tellChange('tiles changed');
   };
   const { unmount } = await draw('TILES');
-  await vi.waitFor(() => expect(answers).toHaveLength(1));
+  await expect.poll(() => answers).toHaveLength(1);
   change();
-  await vi.waitFor(() => expect(answers).toHaveLength(2));
+  await expect.poll(() => answers).toHaveLength(2);
   answers[0]!.resolve('before the change');
-  await vi.waitFor(() => expect(shows('B')).toBe('B is here'));
+  await expect.poll(() => shows('B')).toBe('B is here');
   expect(place('A').ariaBusy).toBe('true');
   answers[1]!.resolve('after the change');
-  await vi.waitFor(() => expect(shows('A')).toBe('after the change'));
+  await expect.poll(() => shows('A')).toBe('after the change');
   change();
   answers[2]!.reject(new Error('500'));
   await answers[2]!.promise.catch(() => undefined);
@@ -230,17 +229,17 @@ test('what nobody can see is not loaded yet', async () => {
   const far = Object.assign(document.createElement('style'), { textContent: '[grid-item-id=FAR] { margin-top: 3000px }' });
   document.body.append(far);
   const { unmount } = await draw('FAR_TILE');
-  await vi.waitFor(() => expect(loaded).toHaveBeenCalledOnce());
+  await expect.poll(() => loaded).toHaveBeenCalledOnce();
   expect(shows('FAR')).toBe('');
   place('FAR').scrollIntoView();
-  await vi.waitFor(() => expect(shows('FAR')).toBe('FAR is here'));
-  await vi.waitFor(() => expect(loaded).toHaveBeenCalledTimes(2));
+  await expect.poll(() => shows('FAR')).toBe('FAR is here');
+  await expect.poll(() => loaded).toHaveBeenCalledTimes(2);
   unmount();
 });
 
 test('a tile with a lifecycle of its own is told when to load, and when it goes', async () => {
   const { unmount } = await draw('OWN_TILE');
-  await vi.waitFor(() => expect(shows('OWN')).toBe('OWN is here'));
+  await expect.poll(() => shows('OWN')).toBe('OWN is here');
   unmount();
   expect(steps).toEqual(['load OWN', 'unload OWN']);
 });
@@ -259,7 +258,7 @@ test('a component micro-application gets the state; with nothing to show it leav
   };
   document.addEventListener('lazyload', answer);
   const { unmount } = await draw('HOSTED_TILE');
-  await vi.waitFor(() => expect(read(document.body)).toBe('Nothing here'));
+  await expect.poll(() => read(document.body)).toBe('Nothing here');
   expect(given).toHaveBeenCalledExactlyOnceWith('1');
   document.removeEventListener('lazyload', answer);
   unmount();

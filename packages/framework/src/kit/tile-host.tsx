@@ -22,10 +22,7 @@ export interface TileHostProps {
 export const TileHost = observer(function TileHost(props: TileHostProps) {
   const { company } = usePlace();
   const [grid] = useState(() => new Load(gridAfterPaint));
-  useLayoutEffect(() => {
-    void grid.run();
-    return grid.end;
-  }, [grid]);
+  useLayoutEffect(() => grid.start(), [grid]);
   if (grid.state === 'failed') return <ScreenFailure error={grid.error} onRetry={grid.again} />;
   if (!grid.value) return <ZrtSkeletalLoader />;
   const { Tiles } = grid.value;

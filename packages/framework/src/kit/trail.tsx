@@ -20,8 +20,7 @@ export function QelTrail({ otherwise, changes, onClick, autoId, ...outer }: QelT
   if (title === undefined) return null;
   const leave = () => {
     onClick?.();
-    // Whoever stays with unsaved work has answered; any other failure is the page's to show.
-    if (trail) goBack(trail, changes).catch(() => undefined);
+    if (trail) goBack(trail, changes);
     else otherwise?.open();
   };
   return (

@@ -1,7 +1,7 @@
+import { pending } from '@vandrel/core/pending';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { pending } from '../fixtures/pending';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { QelZrtLazyload } from './zrt-lazyload';
@@ -32,10 +32,10 @@ test('a piece gets its arguments, new ones when they say something else, and sta
   const draw = (caid: string) =>
     root.render(<QelZrtLazyload component="HrReplies" loadArguments={[{ caid }, 'admin']} onLoaded={loaded} />);
   draw('A');
-  await vi.waitFor(() => expect(loaded).toHaveBeenCalledOnce());
+  await expect.poll(() => loaded).toHaveBeenCalledOnce();
   draw('A');
   draw('B');
-  await vi.waitFor(() => expect(loaded).toHaveBeenCalledTimes(2));
+  await expect.poll(() => loaded).toHaveBeenCalledTimes(2);
   expect(log).toEqual([
     ['HrReplies', { caid: 'A' }, 'admin'],
     ['HrReplies', { caid: 'B' }, 'admin'],
@@ -43,16 +43,16 @@ test('a piece gets its arguments, new ones when they say something else, and sta
   const forms = inject(FormManager);
   await expect(forms.mayLeave()).rejects.toMatchObject({ severity: 'NONE' });
   root.unmount();
-  await vi.waitFor(() => expect(log.at(-1)).toBe('unloaded'));
+  await expect.poll(() => log.at(-1)).toBe('unloaded');
   await forms.mayLeave();
 });
 
 test('a piece that does not come says so in its place, and comes on request', async () => {
   const { log, root, place } = piecePlace({ failures: 1 });
   root.render(<QelZrtLazyload component="HrReplies" loadArguments={['A']} />);
-  await vi.waitFor(() => expect(place.querySelector('[role="alert"]')).not.toBeNull());
+  await expect.poll(() => place.querySelector('[role="alert"]')).not.toBeNull();
   await page.elementLocator(place).getByRole('button').click();
-  await vi.waitFor(() => expect(log).toEqual([['HrReplies', 'A']]));
+  await expect.poll(() => log).toEqual([['HrReplies', 'A']]);
   expect(place.querySelector('[role="alert"]')).toBeNull();
 });
 
@@ -65,12 +65,12 @@ test('a failure goes when the next arguments work, and a piece that cannot end i
   place.addEventListener('lazyload', (event) => (event as CustomEvent).detail.resolve(element), { capture: true });
   const alert = () => place.querySelector('[role="alert"]');
   root.render(<QelZrtLazyload component="HrReplies" loadArguments={['A']} />);
-  await vi.waitFor(() => expect(alert()).not.toBeNull());
+  await expect.poll(alert).not.toBeNull();
   root.render(<QelZrtLazyload component="HrReplies" loadArguments={['B']} />);
-  await vi.waitFor(() => expect(alert()).toBeNull());
+  await expect.poll(alert).toBeNull();
   // A rejection that nobody handles would fail this run, as it would take the page from the user.
   root.unmount();
-  await vi.waitFor(() => expect(element.isConnected).toBe(false));
+  await expect.poll(() => element.isConnected).toBe(false);
 });
 
 test('a piece that comes after its place has gone is not started', async () => {
@@ -79,11 +79,11 @@ test('a piece that comes after its place has gone is not started', async () => {
   const asked = vi.fn();
   place.addEventListener('lazyload', asked);
   root.render(<QelZrtLazyload component="HrReplies" />);
-  await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce());
+  await expect.poll(() => asked).toHaveBeenCalledOnce();
   root.unmount();
   code.resolve();
   const later = piecePlace();
   later.root.render(<QelZrtLazyload component="HrReplies" />);
-  await vi.waitFor(() => expect(later.log).toHaveLength(1));
+  await expect.poll(() => later.log).toHaveLength(1);
   expect(log).toEqual([]);
 });

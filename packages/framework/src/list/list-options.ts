@@ -1,6 +1,5 @@
 import type { Changes } from '../eventing/eventing';
 import type { FilterTable, FilterValues } from '../filters/filters';
-import type { Remover } from '../remover/remover';
 import type { Columns } from './columns';
 import type { Query } from './query';
 
@@ -46,5 +45,5 @@ export interface ListOptions<Row, C extends Columns<Row>, F extends FilterTable,
   /** The changes after which it loads anew, as the rows of services `tells` them. */
   follows?: Changes;
   /** Subscribes to any others. */
-  onChange?(changed: () => unknown): Remover;
+  onChange?(changed: () => unknown): () => void;
 }

@@ -33,7 +33,7 @@ function connect(list: List<any, any>, place = at('A')) {
   return end;
 }
 const shown = (list: List<any, any>) => list.rows.map(({ title }) => title);
-const loaded = (list: List<any, any>) => vi.waitFor(() => expect(list.state).toBe('loaded'));
+const loaded = (list: List<any, any>) => expect.poll(() => list.state).toBe('loaded');
 
 /** A service whose answers come when the test says. */
 function service() {
@@ -85,7 +85,7 @@ test('a list with few rows has no search where it says so; one that is in use st
 });
 
 test('what the service does not read, the list does itself', async () => {
-  provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService);
+  provide(LocaleService, { getLocaleId: () => 'en' });
   const load = vi.fn(async () => jobs(12));
   const all = list<Job>()({ ...told, load, filters: { status: options(statuses) }, sorted: 'title', size: 5 });
   connect(all);
@@ -106,7 +106,7 @@ test('what the service does not read, the list does itself', async () => {
 
 test('amounts are sorted by their size, and values with texts by those, also when they are looked for', async () => {
   const text = (key: string) => ({ 'jobs.open': 'Vacant', 'jobs.closed': 'Filled' })[key] ?? key;
-  provide(LocaleService, { getLocaleId: () => 'en', text } as LocaleService);
+  provide(LocaleService, { getLocaleId: () => 'en', text });
   const pays = ['24.5', '-7', '24.25', '-50', undefined];
   const load = async () => jobs(5).map((job, at) => ({ ...job, pay: pays[at] }));
   const all = list<Job & { pay?: string }>()({
@@ -126,7 +126,7 @@ test('amounts are sorted by their size, and values with texts by those, also whe
 });
 
 test('what stands first does so whichever way the others are sorted', async () => {
-  provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService);
+  provide(LocaleService, { getLocaleId: () => 'en' });
   const title = { ...titles, first: ({ id }: Job) => id === '1' };
   const all = list<Job>()({ ...told, columns: { title }, sorted: 'title' });
   connect(all);
@@ -165,7 +165,7 @@ test('what it reads, it is asked for anew, from the first page; of its answers t
   expect([all.rows.length, all.pages]).toEqual([2, 3]);
   all.searchFor('b');
   all.searchFor('baker');
-  await vi.waitFor(() => expect(calls).toHaveLength(4));
+  await expect.poll(() => calls).toHaveLength(4);
   expect(calls[3]!.query.search).toBe('baker');
 });
 
@@ -242,7 +242,7 @@ test('rows stay chosen as they were ticked, over pages, filters and failures, un
   expect([all.selected.length, all.outOfSight]).toEqual([3, 2]);
   void all.again();
   calls[1]!.fail();
-  await vi.waitFor(() => expect(all.state).toBe('failed'));
+  await expect.poll(() => all.state).toBe('failed');
   expect([all.rows.length, all.selected.length]).toEqual([2, 3]);
   void all.again();
   calls[2]!.answer(jobs(3).map((job) => ({ ...job, hash: 'new' })));
@@ -272,22 +272,15 @@ test.each([
   ['an order', {}, '`sort`'],
   ['a filter', { columns: { id: { text: 'Id' } }, filters: { unit: options({ a: 'A' }) } }, '"unit"'],
 ])('%s that nobody reads is refused', async (_what, more, fault) => {
-  const log = vi
-    .spyOn(Tracker.errors, 'log')
-    .mockClear()
-    .mockImplementation(() => undefined);
+  const log = vi.spyOn(Tracker.errors, 'log').mockImplementation(() => undefined);
   const all = list<Job>()({ ...told, load: async (_company, { page }) => ({ rows: jobs(3), total: page + 8 }), ...more });
   connect(all);
-  await vi.waitFor(() => expect(all.state).toBe('failed'));
+  await expect.poll(() => all.state).toBe('failed');
   expect(String(log.mock.calls[0]![0])).toContain(fault);
-  log.mockRestore();
 });
 
 test('a `load` that reads the order and does not bring it is refused as soon as somebody sorts; one that brings it is not', async () => {
-  const log = vi
-    .spyOn(Tracker.errors, 'log')
-    .mockClear()
-    .mockImplementation(() => undefined);
+  const log = vi.spyOn(Tracker.errors, 'log').mockImplementation(() => undefined);
   const sorting = (load: (query: Query) => Job[]) =>
     list<Job>()({ ...told, load: async (_company, query) => load(query), sorted: 'title' });
   const right = sorting(({ sort }) => (sort!.direction === 'asc' ? jobs(3).reverse() : jobs(3)));
@@ -300,7 +293,7 @@ test('a `load` that reads the order and does not bring it is refused as soon as 
     connect(all);
     await loaded(all);
     all.sortBy('title');
-    await vi.waitFor(() => expect(all.state).not.toBe('loading'));
+    await expect.poll(() => all.state).not.toBe('loading');
   }
   expect([right.state, alike.state, deaf.state, String(log.mock.calls[0]![0])]).toEqual([
     'loaded',
@@ -308,5 +301,4 @@ test('a `load` that reads the order and does not bring it is refused as soon as 
     'failed',
     expect.stringContaining('both ways'),
   ]);
-  log.mockRestore();
 });

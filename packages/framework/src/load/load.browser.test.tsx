@@ -1,9 +1,9 @@
+import { pending } from '@vandrel/core/pending';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { objection, RestOperationError } from '../errors/errors';
 import { tellChange } from '../eventing/eventing';
 import { button, draw } from '../fixtures/fixtures';
-import { pending } from '../fixtures/pending';
 import { Failure } from '../kit/failure';
 import { QelLoad } from '../kit/load';
 import { Load } from './load';
@@ -38,15 +38,15 @@ test('for another company what was there goes at once, and a late answer for the
   const { shifts, answer, shown } = drawShifts();
   void shifts.run('A');
   answer(0, 'Shifts of A');
-  await vi.waitFor(() => expect(shown()).toBe('Shifts of A'));
+  await expect.poll(shown).toBe('Shifts of A');
   void shifts.again();
   expect(shown()).toBe('Shifts of A');
   const ofB = shifts.run('B');
-  await vi.waitFor(() => expect(shown()).toBeUndefined());
+  await expect.poll(shown).toBeUndefined();
   answer(2, 'Shifts of B');
   await ofB;
   answer(1, 'Shifts of A');
-  await vi.waitFor(() => expect(shown()).toBe('Shifts of B'));
+  await expect.poll(shown).toBe('Shifts of B');
 
   const late = shifts.again();
   shifts.end();
@@ -118,7 +118,7 @@ test('a failure shows with another try of the same, and goes with the next answe
   await expect.element(page.getByRole('alert')).toBeVisible();
   void shifts.run('B');
   answer(2, 'Shifts of B');
-  await vi.waitFor(() => expect(shown()).toBe('Shifts of B'));
+  await expect.poll(shown).toBe('Shifts of B');
   expect(page.getByRole('alert').elements()).toEqual([]);
 });
 
@@ -127,14 +127,14 @@ test('what was there stays after a failure, and says that it may be old; what th
   const old = page.getByText('This may be out of date');
   void shifts.run('A');
   answer(0, 'Shifts of A');
-  await vi.waitFor(() => expect(shown()).toBe('Shifts of A'));
+  await expect.poll(shown).toBe('Shifts of A');
   void shifts.again();
   answer(1, 'fails');
   await expect.element(old).toBeVisible();
   expect(shown()).toBe('Shifts of A');
   await button('Try again').click();
   answer(2, 'More shifts of A');
-  await vi.waitFor(() => expect(shown()).toBe('More shifts of A'));
+  await expect.poll(shown).toBe('More shifts of A');
   expect(old.elements()).toEqual([]);
 
   void shifts.again();
@@ -147,7 +147,7 @@ test('what is to be replaced stays until something else comes, and goes where th
   const { shifts, answer, shown } = drawShifts();
   void shifts.run('this week');
   answer(0, 'Shifts of this week');
-  await vi.waitFor(() => expect(shown()).toBe('Shifts of this week'));
+  await expect.poll(shown).toBe('Shifts of this week');
   void shifts.replace('next week');
   expect(shown()).toBe('Shifts of this week');
   void shifts.again();
@@ -164,7 +164,7 @@ test('a record that cannot be drawn fails alone, and goes with the next answer; 
   answer(0, 'odd');
   await retry.click();
   answer(1, 'Shifts of A');
-  await vi.waitFor(() => expect(shown()).toBe('Shifts of A'));
+  await expect.poll(shown).toBe('Shifts of A');
   void shifts.again();
   answer(2, 'fails');
   await retry.click();
@@ -182,7 +182,7 @@ test('it loads anew after a change that it follows, from its beginning to its en
   void shifts.run('B');
   tellChange('shifts changed');
   answer(2, 'Shifts of B');
-  await vi.waitFor(() => expect(shown()).toBe('Shifts of B'));
+  await expect.poll(shown).toBe('Shifts of B');
   shifts.end();
   tellChange('shifts changed');
   expect(asked.map(([caid]) => caid)).toEqual(['A', 'B', 'B']);

@@ -1,4 +1,6 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { isEqual } from 'es-toolkit';
+import { reaction, when } from 'mobx';
 import { isRefusal } from '../errors/errors';
 import { type Changes, onChanges } from '../eventing/eventing';
 import { observed } from '../observed/observed';
@@ -16,7 +18,7 @@ export interface LoadOptions {
  * that comes after the screen has gone. `QelLoad` draws it, or what has gone wrong, with another try.
  *
  *     readonly tasks = new Load((caid: string) => this.service.open(caid), { follows: TASKS });
- *     connect() { void this.tasks.run('A1'); return this.tasks.end; }
+ *     connect() { return this.tasks.start('A1'); }
  */
 export class Load<T, A extends unknown[] = []> {
   state: 'loading' | 'loaded' | 'failed' = 'loading';
@@ -34,6 +36,20 @@ export class Load<T, A extends unknown[] = []> {
     private readonly options: LoadOptions = {},
   ) {
     observed(this);
+  }
+
+  /** For as long as somebody looks at it: what comes back ends it. */
+  start(...args: A): () => void {
+    void this.run(...args);
+    return this.end;
+  }
+  /** The same for what depends on something else, such as the days that somebody enters: anew with each change, and not while there is none. */
+  startFor(asked: () => A | '' | false | undefined): () => void {
+    const stop = reaction(asked, (args) => args && void this.run(...args), { fireImmediately: true, equals: isEqual });
+    return () => {
+      stop();
+      this.end();
+    };
   }
 
   /** From the beginning, as for another company: what was there goes at once. */
@@ -64,6 +80,18 @@ export class Load<T, A extends unknown[] = []> {
     }
   }
 
+  /** Once nothing is on its way any more: it has come, or failed. */
+  settled(): Promise<void> {
+    return when(() => this.state !== 'loading');
+  }
+  /** What has come, for whoever can't go on without it: after a failure with another try. */
+  async known(): Promise<T> {
+    if (this.state === 'failed') await this.again();
+    await this.settled();
+    if (this.state === 'failed') throw this.error;
+    return this.value!;
+  }
+
   end(): void {
     this.answers.end();
     this.endFollowing?.();
@@ -84,9 +112,5 @@ interface Question<T> {
 export function loadOnce<T>(ask: Question<T>['ask'], options?: LoadOptions) {
   const load = new Load(ask, options);
   // A dialog stands in no place.
-  const connect = (place?: Place) => {
-    void load.run(place?.company);
-    return load.end;
-  };
-  return { load, connect };
+  return { load, connect: (place?: Place) => load.start(place?.company) };
 }

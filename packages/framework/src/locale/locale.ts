@@ -111,10 +111,7 @@ async function fetchTexts(address: string): Promise<Record<string, string>> {
   return answer.json();
 }
 
-/**
- * What a service's code is called: `codeText('tasks.status.', task.status)`. "–" where there is none, and for one that the service has
- * added since. A view that uses it calls `useText`, too, and is drawn again when the language changes.
- */
+/** What a service's code is called: `codeText('tasks.status.', task.status)`. "–" where there is none, and for one that has been added since. */
 export function codeText(area: string, code: string | number | boolean | undefined | null): string {
   const { has, text } = inject(LocaleService);
   const key = `${area}${code}`;

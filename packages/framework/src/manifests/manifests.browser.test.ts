@@ -1,5 +1,5 @@
+import { pending } from '@vandrel/core/pending';
 import { expect, test, vi } from 'vitest';
-import { pending } from '../fixtures/pending';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import { addLater, addManifests, allManifests, findScreen, page, seekScreen } from './manifests';

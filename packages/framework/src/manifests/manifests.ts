@@ -17,15 +17,27 @@ export interface Lifecycle {
 /** A screen whose code comes when it is first opened. */
 export interface LazyScreen {
   readonly kind: 'component' | 'page';
-  readonly isClosedToLinks?: boolean;
+  readonly isOpenToLinks?: boolean;
   load(): Promise<ComponentType<any>>;
 }
 
-export const component = (load: () => Promise<ComponentType<{ lifecycle: Lifecycle }>>): LazyScreen => ({ kind: 'component', load });
-export const page = (load: () => Promise<ComponentType<any>>): LazyScreen => ({ kind: 'page', load });
+interface Screen<P> {
+  /** The view of that name in a file: `page(() => import('./stage'), 'Stage')`. */
+  <N extends string>(load: () => Promise<Record<NoInfer<N>, ComponentType<P>>>, name: N): LazyScreen;
+  (load: () => Promise<ComponentType<P>>): LazyScreen;
+}
+const screen =
+  <P>(kind: LazyScreen['kind']): Screen<P> =>
+  (load: () => Promise<any>, name?: string) => ({ kind, load: name ? async () => (await load())[name] : load });
 
-/** For a screen that shows what it is handed as the firm's own word, such as where money is to go: anybody can write a link. */
-export const closedToLinks = (screen: LazyScreen): LazyScreen => ({ ...screen, isClosedToLinks: true });
+export const component = screen<{ lifecycle: Lifecycle }>('component');
+export const page = screen<any>('page');
+
+/**
+ * For a drawer that links may open, too. Anybody can write one: not for what shows all that it is handed as the firm's own word,
+ * such as where money is to go.
+ */
+export const openToLinks = (drawer: LazyScreen): LazyScreen => ({ ...drawer, isOpenToLinks: true });
 
 /** Where a tile belongs, and whom it can concern. For anybody else not even its code is fetched. */
 export interface TileBelonging {
@@ -49,7 +61,7 @@ export interface TileScreen extends LazyScreen, TileBelonging {}
 /**
  * A tile: `useTile` loads what it shows. By the end of its file's name, `-tile.tsx`, the build keeps its code apart from the rest.
  *
- *     BIRTHDAYS_TILE: tile(page(() => import('./birthdays-tile').then(…)), { title: 'people.birthdays', on: ['DASHBOARD_ADM'] }),
+ *     BIRTHDAYS_TILE: tile(page(() => import('./birthdays-tile'), 'BirthdaysTile'), { title: 'people.birthdays', on: ['DASHBOARD_ADM'] }),
  */
 export const tile = (screen: LazyScreen, belonging: TileBelonging): TileScreen => ({ ...screen, ...belonging });
 

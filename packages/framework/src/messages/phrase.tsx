@@ -24,5 +24,5 @@ export function Phrase({ text, args = [], isMarkup = false }: PhraseProps) {
     text,
     args.map((value) => escapeMarkup(String(value))),
   );
-  return <span dangerouslySetInnerHTML={{ __html: DOMPurify.sanitize(markup) }} />;
+  return /[<&]/.test(markup) ? <span dangerouslySetInnerHTML={{ __html: DOMPurify.sanitize(markup) }} /> : markup;
 }

@@ -1,6 +1,6 @@
 import { lazy } from 'react';
 import { createRoot } from 'react-dom/client';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { QelMultiView, useViewController } from '../kit/multi-view';
@@ -78,11 +78,11 @@ test('a view may stay unless it is forced; the latest request wins; an unknown v
   expect(shown()).toBe('list');
   await expect(multiView.setActiveView('nowhere')).rejects.toThrow('nowhere');
   multiView.hideAllViews();
-  await vi.waitFor(() => expect(shown()).toBe(''));
+  await expect.poll(shown).toBe('');
   await multiView.setActiveView('list');
   log.length = 0;
   root.unmount();
-  await vi.waitFor(() => expect(log).toEqual(['list hidden', 'list unloaded true']));
+  await expect.poll(() => log).toEqual(['list hidden', 'list unloaded true']);
 });
 
 test('of two places with one id the last one counts, until it goes; each keeps what it shows', async () => {
@@ -91,7 +91,7 @@ test('of two places with one id the last one counts, until it goes; each keeps w
   await multiView.setActiveView('list', false, true, 'lower');
   const upper = multiViewPage();
   upper.draw();
-  await vi.waitFor(() => expect(document.querySelectorAll('.qel-multi-view')).toHaveLength(2));
+  await expect.poll(() => document.querySelectorAll('.qel-multi-view')).toHaveLength(2);
   await multiView.setActiveView('editor', false, true, 'upper');
   expect(shown()).toBe('list,editor');
   upper.root.unmount();

@@ -104,9 +104,7 @@ export class ViewPlace {
     for (const controller of this.current()) this.tellHidden(controller);
     this.former = showing.viewId;
     showing.drawn();
-    runInAction(() => {
-      this.showing = undefined;
-    });
+    this.showing = undefined;
   }
 
   /** The view has gone, whatever goes wrong here. */

@@ -1,4 +1,4 @@
-import { observable, runInAction, when } from 'mobx';
+import { observable, when } from 'mobx';
 import { type Remover, remover } from '../remover/remover';
 
 /** Things on the page by their names. Of several with one name the last one counts, until it goes: screens may cover one another. */
@@ -25,10 +25,11 @@ export class Named<T> {
   }
 
   add(name: string, thing: T): Remover {
-    runInAction(() => this.things.set(name, [...this.all(name), thing]));
+    this.things.set(name, [...this.all(name), thing]);
     return remover(() => {
       const others = this.all(name).filter((other) => other !== thing);
-      runInAction(() => (others.length > 0 ? this.things.set(name, others) : this.things.delete(name)));
+      if (others.length > 0) this.things.set(name, others);
+      else this.things.delete(name);
     });
   }
 }

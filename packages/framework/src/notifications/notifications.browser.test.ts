@@ -1,4 +1,5 @@
 import axe from 'axe-core';
+import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { button } from '../fixtures/fixtures';
@@ -39,7 +40,7 @@ test('a notice without a cross stays until code closes it, with an answer', asyn
   expect(isOpen()).toBe(true);
   notice.close('SAVED');
   await expect(notice).resolves.toEqual({ value: 'SAVED' });
-  await vi.waitFor(() => expect(isOpen()).toBe(false));
+  await expect.poll(isOpen).toBe(false);
 });
 
 test('what nobody has asked for waits until nobody is typing, or until it has to be read', async () => {
@@ -56,7 +57,7 @@ test('what nobody has asked for waits until nobody is typing, or until it has to
     field!.focus();
     await userEvent.keyboard('40.25');
     field!.blur();
-    await new Promise((resolve) => setTimeout(resolve, 100));
+    await delay(100);
   }
   expect([one!.value, two!.value, isOpen()]).toEqual(['40.2540.25', '40.25', false]);
   withdrawn.close('GONE');
@@ -78,12 +79,12 @@ test('what nobody has asked for waits until nobody is typing, or until it has to
   one!.blur();
   const question = notifications.displayDirtyMessage();
   void tell('Third');
-  await new Promise((resolve) => setTimeout(resolve, 800));
+  await delay(800);
   expect(document.querySelectorAll('zrt-dialog').length).toBe(1);
   question.close();
   await expect.element(page.getByRole('dialog', { name: 'Third' })).toBeVisible();
   await userEvent.keyboard('{Escape}');
-  await vi.waitFor(() => expect(isOpen()).toBe(false));
+  await expect.poll(isOpen).toBe(false);
 });
 
 test('who has just chosen a file reads it at once: no key writes there', async () => {
@@ -101,7 +102,7 @@ test('markup of our own texts works, without what could run; what people wrote i
   const message = new VandrelMessage(undefined, 'gone', 'ERROR', [ok], '<i>R&D</i> {0}');
   message.messageArgs = '<u>a, b</u>.pdf';
   const { close } = inject(INotificationService).displaySingleMessage({ message });
-  await vi.waitFor(() => expect(document.querySelector('#own')?.textContent).toBe('<u>a, b</u>.pdf'));
+  await expect.poll(() => document.querySelector('#own')?.textContent).toBe('<u>a, b</u>.pdf');
   expect(document.querySelector('zrt-dialog h2')?.textContent).toBe('<i>R&D</i> {0}');
   expect(document.querySelector('zrt-dialog [onerror]')).toBeNull();
   close();
@@ -126,5 +127,4 @@ test.each([
   const { violations } = await axe.run(document, { resultTypes: ['violations'], runOnly: ['wcag2a', 'wcag2aa', 'best-practice'] });
   expect(violations.map(({ id }) => id).filter((id) => !['page-has-heading-one', 'landmark-one-main', 'region'].includes(id))).toEqual([]);
   inject(LocaleService).setLocaleId('en');
-  await page.viewport(1440, 900);
 });

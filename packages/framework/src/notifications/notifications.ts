@@ -1,8 +1,9 @@
+import { pending } from '@vandrel/core/pending';
 import { type Choice, type DialogHandle, IVandrelDialogService } from '../dialogs/dialogs';
 import { UserCancellationError } from '../errors/errors';
 import { onBroadcast } from '../eventing/eventing';
 import { inject } from '../injector/injector';
-import { DirtyPromptMessage, type MessageStatus, VandrelMessage } from '../messages/messages';
+import { DirtyPromptMessage, type MessageStatus, VandrelMessage, VandrelMessageConfirmDelete } from '../messages/messages';
 import { whenNobodyTypes } from './when-nobody-types';
 
 /** The answer: the chosen action's id, and none for a message that was closed by its cross. It can also be closed from code. */
@@ -51,20 +52,17 @@ export class INotificationService {
 
   private openLater(open: () => DialogHandle<string>): DialogHandle<string> {
     let dialog: DialogHandle<string> | undefined;
-    let settle!: (answer: Choice | Promise<Choice>) => void;
-    const closePromise = new Promise<Choice>((resolve) => {
-      settle = resolve;
-    });
+    const { promise: closePromise, resolve } = pending<Choice>();
     const show = () => {
       callOff();
       dialog ??= open();
-      settle(dialog.closePromise);
+      resolve(dialog.closePromise);
       return closePromise;
     };
     const close = (value?: string) => {
       end();
       if (dialog) dialog.close(value);
-      else settle({ value });
+      else resolve({ value });
     };
     const end = () => {
       callOff();
@@ -86,15 +84,20 @@ export class INotificationService {
   }
 }
 
+/** Gives the id of the action that the user has chosen: none where they have only closed it. */
+export async function showMessage(message: VandrelMessage, options?: MessageRequest['options']): Promise<string | undefined> {
+  const { value } = await inject(INotificationService).displaySingleMessage({ message, options });
+  return value;
+}
+
 /**
  * Asks before something is done. Whoever chooses the message's default answer has agreed, nobody else:
  *
- *     const question = new VandrelMessageConfirmDelete(undefined, 'tasks.deleteText', 'tasks.deleteHeader', title);
- *     if (await agreed(question)) await this.remove();
+ *     if (await agreed(new CancelTripMessage(trip))) await this.cancel();
  */
 export async function agreed(message: VandrelMessage, options?: MessageRequest['options']): Promise<boolean> {
-  const { value } = await inject(INotificationService).displaySingleMessage({ message, options });
-  return message.actions.some(({ actionId, isDefault }) => isDefault && actionId === value);
+  const answer = await showMessage(message, options);
+  return message.actions.some(({ actionId, isDefault }) => isDefault && actionId === answer);
 }
 
 /** Keys or ready texts. */
@@ -120,6 +123,10 @@ export function agreedTo({ header, text, args, yes, status = 'WARNING', isDestru
   ];
   return agreed(new VandrelMessage(id, text, status, actions, header, args));
 }
+
+/** The same before something is deleted, with "Cancel" and "Delete". */
+export const agreedToDelete = ({ header, text, args, id }: Pick<Proposal, 'header' | 'text' | 'args' | 'id'>): Promise<boolean> =>
+  agreed(new VandrelMessageConfirmDelete(id, text, header, args));
 
 /** On the way to a change: rejects, as if it were called off, where the user doesn’t agree. */
 export async function mustAgreeTo(proposal: Proposal): Promise<void> {

@@ -1,4 +1,7 @@
-import { type AnnotationMapEntry, makeAutoObservable } from 'mobx';
+import { type AnnotationMapEntry, configure, makeAutoObservable } from 'mobx';
+
+// A single change needs no action around it, also after an `await`: `runInAction` says that several belong together.
+configure({ enforceActions: 'never' });
 
 /**
  * Stands at the end of a class's constructor: views follow its fields as each is replaced, and its methods are actions that know their

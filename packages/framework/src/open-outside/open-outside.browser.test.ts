@@ -1,10 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { openOutside } from './open-outside';
-
-afterEach(() => {
-  vi.restoreAllMocks();
-  vi.unstubAllGlobals();
-});
 
 function opening() {
   const opened = { opener: window as unknown, location: { replace: vi.fn() }, close: vi.fn(), focus: vi.fn() };

@@ -1,3 +1,4 @@
+import { pending } from '@vandrel/core/pending';
 import { isNotNil, pickBy } from 'es-toolkit';
 
 /** The only reader of what the server puts into the page. */
@@ -58,11 +59,9 @@ export const pageVariables = {
 
 const empty = (): Registry => ({ paths: {}, urlPrefix: { nonCdn: {} }, listPanels: {}, drawers: {}, fabContexts: {}, headerIcons: {} });
 
-let tellRead: () => void;
+const reading = pending();
 /** Settles once the registry is there: on the sign-in page it comes after the form. */
-export const registryRead = new Promise<void>((resolve) => {
-  tellRead = resolve;
-});
+export const registryRead = reading.promise;
 
 /** Where this deployment's services are, and what a link may open. Filled once, at start. */
 export const htmlregistry: Registry = empty();
@@ -70,7 +69,7 @@ export const htmlregistry: Registry = empty();
 export function fillRegistry(document: Partial<Registry>): void {
   Object.assign(htmlregistry, empty(), pickBy(document ?? {}, isNotNil));
   htmlregistry.urlPrefix.nonCdn ??= {};
-  tellRead();
+  reading.resolve();
 }
 
 /** The base address of a remote service, by its registry key; the page's own origin when there is none. */

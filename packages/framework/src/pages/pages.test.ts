@@ -1,3 +1,4 @@
+import { delay } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { type PageQuery, Pages } from './pages';
 
@@ -14,7 +15,7 @@ function letters() {
   });
   const answer = async () => {
     for (const letGo of waiting.splice(0)) letGo();
-    await new Promise((resolve) => setTimeout(resolve));
+    await delay(0);
   };
   return { pages, asked, answer, shown: () => `${pages.rows.join('')}${pages.hasMore ? '…' : ''} ${pages.state}` };
 }

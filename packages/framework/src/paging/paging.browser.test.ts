@@ -7,11 +7,11 @@ test('views follow the pages, and a turned page comes into view from its top', (
   const onPageChange = vi.fn();
   const events = new PaginationService<number>(2, { scrollTo: 'top', onPageChange });
   const seen: string[] = [];
-  const stop = autorun(() => seen.push(`${events.items} of ${events.endIndex}`));
+  const stop = autorun(() => seen.push(`${events.items} of ${events.pages}`));
   events.setCollection([1, 2, 3, 4, 5]);
   document.getElementById('foot')!.scrollIntoView();
-  const { nextPage } = events;
-  nextPage();
+  const { turnTo } = events;
+  turnTo(2);
   expect(window.scrollY).toBeLessThan(50);
   events.setCollection([1, 2]);
   runInAction(() => {

@@ -6,14 +6,14 @@ const upTo = (count: number) => Array.from({ length: count }, (_, index) => inde
 test('pages are turned within the list, and only a turned page is reported', () => {
   const turned = vi.fn();
   const list = new PaginationService<number>(10, { onPageChange: turned });
-  expect([list.page, list.endIndex, list.items]).toEqual([1, 1, []]);
+  expect([list.page, list.pages, list.items]).toEqual([1, 1, []]);
   list.setCollection(upTo(25));
-  list.previousPage();
-  list.nextPage();
-  list.goToPage(9);
-  expect([list.page, list.endIndex, list.items]).toEqual([3, 3, upTo(25).slice(20)]);
-  list.nextPage();
-  list.goToPage(Number.NaN);
+  list.turnTo(list.page - 1);
+  list.turnTo(list.page + 1);
+  list.turnTo(9);
+  expect([list.page, list.pages, list.items]).toEqual([3, 3, upTo(25).slice(20)]);
+  list.turnTo(list.page + 1);
+  list.turnTo(Number.NaN);
   expect(turned.mock.calls).toEqual([
     [2, 1],
     [3, 2],
@@ -28,7 +28,7 @@ test('a new list keeps the page as far as it reaches', () => {
     return list.page;
   };
   expect([pageOf(50, 4), pageOf(45), pageOf(12), pageOf(50), pageOf(50, 1)]).toEqual([4, 4, 2, 2, 1]);
-  list.goToPage(5);
+  list.turnTo(5);
   list.pageSize = 25;
   expect([list.page, list.items.length]).toEqual([2, 25]);
 });
@@ -37,7 +37,7 @@ test('a filter counts its own pages, from the first', () => {
   const list = new PaginationService<number>(10);
   list.setCollection(upTo(50), 5);
   list.setFilter((item) => item % 4 === 0);
-  expect([list.page, list.endIndex, list.matches.length, list.items[0]]).toEqual([1, 2, 12, 4]);
+  expect([list.page, list.pages, list.matches.length, list.items[0]]).toEqual([1, 2, 12, 4]);
   list.setFilter();
-  expect([list.page, list.endIndex]).toEqual([1, 5]);
+  expect([list.page, list.pages]).toEqual([1, 5]);
 });

@@ -28,12 +28,12 @@ export class PaginationService<T = any> {
     return this.filter ? this.collection.filter(this.filter) : this.collection;
   }
   /** The number of pages; an empty list has one. */
-  get endIndex(): number {
+  get pages(): number {
     return Math.max(1, Math.ceil(this.matches.length / this.pageSize));
   }
   /** Never beyond the last page, however short the list has become. */
   get page(): number {
-    return Math.min(this.turnedTo, this.endIndex);
+    return Math.min(this.turnedTo, this.pages);
   }
   get items(): readonly T[] {
     return this.matches.slice((this.page - 1) * this.pageSize, this.page * this.pageSize);
@@ -50,19 +50,17 @@ export class PaginationService<T = any> {
     this.turnedTo = 1;
   }
 
-  goToPage(page: number): void {
+  turnTo(page: number): void {
     const previous = this.page;
-    this.turnedTo = Math.min(atLeastOne(page), this.endIndex);
+    this.turnedTo = Math.min(atLeastOne(page), this.pages);
     if (this.page === previous) return;
     const { scrollTo, onPageChange } = this.options;
     if (scrollTo) document.getElementById(scrollTo)?.scrollIntoView();
     onPageChange?.(this.page, previous);
   }
-  nextPage(): void {
-    this.goToPage(this.page + 1);
-  }
-  previousPage(): void {
-    this.goToPage(this.page - 1);
+  resize(pageSize: number): void {
+    this.pageSize = pageSize;
+    this.turnTo(1);
   }
 }
 

@@ -1,4 +1,3 @@
-import '@vandrel/zarnet/styles/base.css';
 import axe from 'axe-core';
 import { autorun } from 'mobx';
 import { createRoot } from 'react-dom/client';
@@ -46,7 +45,7 @@ test('the list panel comes and goes, tells of it, and gives the focus back', asy
   await Promise.all(document.getAnimations().map((one) => one.finished));
   expect((await axe.run(panel()!)).violations).toEqual([]);
   await userEvent.keyboard('{Escape}');
-  await vi.waitFor(() => expect(document.activeElement).toBe(opener));
+  await expect.poll(() => document.activeElement).toBe(opener);
   expect(panel()).toBeNull();
   await expect(panels.closeListPanel()).rejects.toMatchObject({ severity: 'NONE' });
   await expect(panels.openListPanel('nowhere')).rejects.toMatchObject({ panel: 'nowhere' });
@@ -79,7 +78,7 @@ test('the navigation is always there where the page is wide, and a sheet elsewhe
   expect(nav.isOpen()).toBe(true);
   await browser.viewport(390, 844);
   try {
-    await vi.waitFor(() => expect(seen).toEqual([true, false]));
+    await expect.poll(() => seen).toEqual([true, false]);
     expect(nav.isOpen()).toBe(false);
     await nav.toggle();
     expect(nav.isOpen()).toBe(true);
@@ -89,6 +88,5 @@ test('the navigation is always there where the page is wide, and a sheet elsewhe
   } finally {
     stop();
     remove();
-    await browser.viewport(1440, 900);
   }
 });

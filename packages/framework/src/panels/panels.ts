@@ -1,4 +1,4 @@
-import { makeObservable, observableRef, runInAction } from 'mobx';
+import { makeObservable, observableRef } from 'mobx';
 import type { Leaving } from '../drawers/leaving';
 import { namedError, UserCancellationError } from '../errors/errors';
 import { broadcast, onBroadcast } from '../eventing/eventing';
@@ -74,9 +74,7 @@ export class ListPanelManager {
   private show<P extends OpenPanel | undefined>(panel: P): P {
     const former = this.panel;
     former?.end();
-    runInAction(() => {
-      this.panel = panel;
-    });
+    this.panel = panel;
     const tell = (id: string, listPanelState: string) => broadcast(this.LIST_PANEL_STATE_HAS_CHANGED, { panelId: id, listPanelState });
     if (former) tell(former.id, this.CLOSED);
     if (panel) tell(panel.id, this.OPEN);

@@ -1,8 +1,7 @@
 import { phone } from '@vandrel/zarnet/widths';
 import { action, createAtom, makeObservable, observable } from 'mobx';
 import { matchesMedia } from '../device/device';
-import { broadcast, EventingService, onBroadcast } from '../eventing/eventing';
-import { inject } from '../injector/injector';
+import { broadcast, onBroadcast, onEvent } from '../eventing/eventing';
 import type { Remover } from '../remover/remover';
 
 const closed = 'SideNav.closed';
@@ -19,7 +18,7 @@ export class SideNav {
 
   constructor() {
     makeObservable<this, 'isOpened'>(this, { isOpened: observable, toggle: action, close: action });
-    inject(EventingService).subscribe('VANDREL_GLOBAL_LISTPANEL_CLOSE_REQUESTED', ({ payload }) => {
+    onEvent('VANDREL_GLOBAL_LISTPANEL_CLOSE_REQUESTED', (payload) => {
       if (payload?.slideoutId === 'leftNav') this.close();
     });
   }

@@ -1,11 +1,7 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { delay } from 'es-toolkit';
+import { expect, test, vi } from 'vitest';
 import { namedError } from '../errors/errors';
 import { PluginManager } from './plugins';
-
-afterEach(() => {
-  vi.restoreAllMocks();
-  vi.unstubAllGlobals();
-});
 
 test('whatever becomes of one plugin, the others start, answer and hear of the sign-out', async () => {
   const [warn, error] = (['warn', 'error'] as const).map((level) => vi.spyOn(console, level).mockImplementation(() => undefined));
@@ -41,7 +37,7 @@ test('an event that comes before the phone is ready waits for it; in a browser n
   const plugins = new PluginManager();
   const outcome = plugins.firePluginEvent('camera.take', { flash: true });
   plugins.registerPlugin(camera);
-  await new Promise((resolve) => setTimeout(resolve));
+  await delay(0);
   expect(take).not.toHaveBeenCalled();
   plugins.platformReady({});
   await outcome;

@@ -1,3 +1,4 @@
+import { pending } from '@vandrel/core/pending';
 import { logAndSwallow, NativeError } from '../errors/errors';
 import { Logger } from '../logger/logger';
 import { type NativeBridge, nativeBridge } from '../native-bridge/native-bridge';
@@ -5,7 +6,7 @@ import { type NativeBridge, nativeBridge } from '../native-bridge/native-bridge'
 export interface PluginDefinition {
   id: string;
   /** A "PluginError" says that the phone lacks what it needs. */
-  init(bridge: NativeBridge | undefined): void;
+  init?(bridge: NativeBridge | undefined): void;
   /** By name; a handler writes its results into the payload. */
   events: Record<string, (payload: any) => unknown>;
   nativePluginOnLogout?(): Promise<unknown>;
@@ -18,10 +19,7 @@ export class PluginManager {
   static readonly registeredName = 'PluginManager';
   private readonly plugins = new Map<string, PluginDefinition>();
   private bridge: { value: NativeBridge | undefined } | undefined;
-  private tellReady!: () => void;
-  private readonly ready = new Promise<void>((resolve) => {
-    this.tellReady = resolve;
-  });
+  private readonly ready = pending();
 
   registerPlugin(plugin: PluginDefinition): void {
     if (this.bridge && !this.start(plugin)) return;
@@ -36,7 +34,7 @@ export class PluginManager {
   platformReady(bridge?: NativeBridge): void {
     this.bridge = { value: bridge };
     for (const plugin of [...this.plugins.values()]) if (!this.start(plugin)) this.plugins.delete(plugin.id);
-    this.tellReady();
+    this.ready.resolve();
   }
 
   /**
@@ -44,7 +42,7 @@ export class PluginManager {
    * hook of every plugin, and one that fails keeps nobody signed in. In the phone app it waits until the phone is ready.
    */
   async firePluginEvent<P = any>(event: string, payload?: P, quiet = false): Promise<P> {
-    if (!this.bridge && nativeBridge()) await this.ready;
+    if (!this.bridge && nativeBridge()) await this.ready.promise;
     if (event === 'nativePluginOnLogout') {
       const hooks = Array.from(this.plugins.values(), async (plugin) => plugin.nativePluginOnLogout?.());
       await Promise.all(hooks.map((hook) => hook.catch(logAndSwallow('A plugin could not sign out.'))));
@@ -61,7 +59,7 @@ export class PluginManager {
 
   private start(plugin: PluginDefinition): boolean {
     try {
-      plugin.init(this.bridge?.value);
+      plugin.init?.(this.bridge?.value);
       return true;
     } catch (error) {
       if ((error as Error).name === 'PluginError') logger.debug(`This phone has no ${plugin.id}.`, error);

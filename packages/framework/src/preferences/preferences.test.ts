@@ -1,3 +1,4 @@
+import { delay } from 'es-toolkit';
 import { firstValueFrom, NEVER } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { UserPreferencesService } from './preferences';
@@ -7,7 +8,7 @@ const answer = (data: Record<string, unknown>) => async () => ({ status: 200, da
 test('the stored preference comes first, else the default; what is set counts from then on, whatever the server makes of it', async () => {
   const written: unknown[] = [];
   const write = vi.fn(async (_key: unknown, { value }: any) => {
-    if (value === 'dark') await new Promise((resolve) => setTimeout(resolve, 5));
+    if (value === 'dark') await delay(5);
     written.push(value);
     return value === 'light' ? Promise.reject(new Error('Offline')) : answer({})();
   });
@@ -63,7 +64,7 @@ test('what is saved of a record leaves alone what another window has changed in 
   const other = open();
   const seen: unknown[] = [];
   const subscription = one.get('list').subscribe((value) => seen.push(value));
-  await vi.waitFor(() => expect(seen.length).toBe(1));
+  await expect.poll(() => seen.length).toBe(1);
   await other.merge('list', { order: 'id' });
   write.mockRejectedValueOnce(new Error('Offline'));
   await expect(one.merge('list', { size: 60 })).rejects.toThrow('Offline');

@@ -6,11 +6,9 @@ export function usePrinting(): boolean {
   const [isPrinting, setIsPrinting] = useState(false);
   useEffect(() => {
     const follow = ({ type }: Event) => flushSync(() => setIsPrinting(type === 'beforeprint'));
-    const events = ['beforeprint', 'afterprint'];
-    for (const event of events) addEventListener(event, follow);
-    return () => {
-      for (const event of events) removeEventListener(event, follow);
-    };
+    const listening = new AbortController();
+    for (const event of ['beforeprint', 'afterprint']) addEventListener(event, follow, { signal: listening.signal });
+    return () => listening.abort();
   }, []);
   return isPrinting;
 }

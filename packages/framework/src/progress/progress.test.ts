@@ -1,6 +1,6 @@
+import { pending } from '@vandrel/core/pending';
 import { autorun } from 'mobx';
 import { expect, test, vi } from 'vitest';
-import { pending } from '../fixtures/pending';
 import { ProgressService } from './progress';
 
 test('an activity lasts until all who share its id are done, and displays follow it', async () => {

@@ -22,10 +22,7 @@ beforeEach(() => {
   fetch.mockReset().mockImplementation(async () => Response.json({ data: ['Marisol'] }));
   fillRegistry({ urlPrefix: { nonCdn: { 'pay.url': `${ours}/deployed` } } });
 });
-afterEach(() => {
-  vi.unstubAllGlobals();
-  fillRegistry({});
-});
+afterEach(() => fillRegistry({}));
 const sent = () => {
   const [url, { method, body, headers }] = fetch.mock.lastCall as [string, RequestInit];
   return { url: url.replace(ours, ''), method, body: body && JSON.parse(String(body)), headers: headers as Headers };

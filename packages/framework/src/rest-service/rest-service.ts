@@ -104,7 +104,7 @@ export const file = <const Address extends string>(
   row(address, {}, (base, url) => ({ ...settings, callType: 'fileOpen', url: base + url }));
 
 /**
- * An operation of a remote object: `/errands-rem/do/json/errandRemote/saveErrand`. `write` makes the operation's parameter, or a list of
+ * An operation of a remote object: `/people-rem/do/json/payRateRemote/savePayRate`. `write` makes the operation's parameter, or a list of
  * all, out of what the call is given; without it the body is the parameter.
  */
 export const remote =

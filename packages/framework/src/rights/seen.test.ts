@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { record } from '../answers/answers';
 import { ClientEntitlementsService } from '../entitlements/entitlements';
 import { inject } from '../injector/injector';
@@ -32,7 +32,6 @@ async function read(...rights: (object | undefined)[]) {
   };
   return { person: await people.one({ caid: 'A1' }), save };
 }
-afterEach(() => void vi.unstubAllGlobals());
 
 const open = { visible: true };
 test.each([

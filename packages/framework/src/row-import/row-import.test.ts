@@ -1,6 +1,6 @@
+import { pending } from '@vandrel/core/pending';
 import { expect, test, vi } from 'vitest';
 import { RemoteOperationError } from '../errors/errors';
-import { pending } from '../fixtures/pending';
 import { type RowFault, RowImport } from './row-import';
 
 interface Hours {

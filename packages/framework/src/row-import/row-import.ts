@@ -138,7 +138,7 @@ export class RowImport<Row> {
         if (session === this.session) await this.send(rows);
       }
     } finally {
-      this.set({ isSaving: false });
+      this.isSaving = false;
     }
   }
 
@@ -152,7 +152,7 @@ export class RowImport<Row> {
   private get requests(): readonly (readonly ImportedRow<Row>[])[] {
     const { size = 100 } = this.options;
     if (size === 'file') return this.isUnsaved ? [this.unsaved] : [];
-    return chunk([...this.unsaved], size);
+    return chunk(this.unsaved, size);
   }
   private get values(): readonly Row[] {
     return this.wanted.map(({ value }) => value);
@@ -181,9 +181,6 @@ export class RowImport<Row> {
   private fail(error: unknown) {
     Object.assign(this, { state: 'failed', error });
   }
-  private set(values: { isSaving: boolean } | { hasStored: boolean }) {
-    Object.assign(this, values);
-  }
 
   private async send(rows: readonly ImportedRow<Row>[]) {
     const before = new Map(rows.map((row) => [row, row.state]));
@@ -191,7 +188,7 @@ export class RowImport<Row> {
     try {
       const refused = await this.options.save(rows.map(({ value }) => value));
       this.mark(rows, ({ value }) => (refused.has(value) ? 'open' : 'saved'), refused);
-      this.set({ hasStored: true });
+      this.hasStored = true;
     } catch (error) {
       // Then nothing has happened, and everything can be corrected. Whoever may only not save now may have done so earlier.
       if (isRefusal(error)) this.mark(rows, (row) => (isFoundWrong(error) ? 'open' : before.get(row)!));

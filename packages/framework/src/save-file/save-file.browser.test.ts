@@ -1,4 +1,5 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { delay } from 'es-toolkit';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
@@ -17,7 +18,6 @@ test.each([
       resolve(this);
     });
   });
-  onTestFinished(() => void vi.restoreAllMocks());
   await saveFrom('Café & rules.txt', '/handbook', async () => contents);
   const { download, href } = await saved;
   expect([download, await (await fetch(href)).text()]).toEqual([expected, 'Wash your hands']);
@@ -26,9 +26,8 @@ test.each([
 /** A phone that answers like this, or refuses with a code. */
 function phone(id: string, event: string, answer: object | string) {
   vi.stubGlobal('jspVars', { isPhoneGap: true });
-  onTestFinished(() => void vi.unstubAllGlobals());
   const fired = vi.fn(async (payload: object) => {
-    await new Promise((resolve) => setTimeout(resolve));
+    await delay(0);
     if (typeof answer === 'string') throw answer;
     Object.assign(payload, answer);
   });

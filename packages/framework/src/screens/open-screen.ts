@@ -1,3 +1,4 @@
+import { pending } from '@vandrel/core/pending';
 import { makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { ComponentType } from 'react';
 import { isQuiet, PortalError } from '../errors/errors';
@@ -19,9 +20,9 @@ export class OpenScreen {
   error: unknown = undefined;
   /** Each attempt draws the screen afresh. */
   attempt = 0;
+  private readonly arrival = pending();
   /** Settles when the screen is there, or will not be. Whoever asked for it may not wait. */
-  readonly shown: Promise<void>;
-  private settle!: { resolve(): void; reject(reason: unknown): void };
+  readonly shown = this.arrival.promise;
 
   constructor(
     readonly id: string,
@@ -29,9 +30,6 @@ export class OpenScreen {
   ) {
     this.place = placeOf(id);
     makeObservable(this, { place: observableRef, view: observableRef, isShown: observable, hasFailed: observable, attempt: observable });
-    this.shown = new Promise((resolve, reject) => {
-      this.settle = { resolve, reject };
-    });
     this.shown.catch(() => undefined);
     void this.fetch();
   }
@@ -41,10 +39,8 @@ export class OpenScreen {
   }
 
   markShown = (): void => {
-    runInAction(() => {
-      this.isShown = true;
-    });
-    this.settle.resolve();
+    this.isShown = true;
+    this.arrival.resolve();
   };
 
   /** It says so in its own place, and offers another try. */
@@ -55,15 +51,13 @@ export class OpenScreen {
       this.error = error;
       this.hasFailed = true;
     });
-    this.settle.reject(alreadyShown(error));
+    this.arrival.reject(alreadyShown(error));
   };
 
   /** For a screen that stays when the company changes. */
   moveTo(place: Place): void {
     if (place.company === this.place.company) return;
-    runInAction(() => {
-      this.place = place;
-    });
+    this.place = place;
   }
 
   retry(): void {
@@ -76,16 +70,14 @@ export class OpenScreen {
 
   /** It will never be there, and nobody is to blame. */
   protected abandon(reason: unknown): void {
-    this.settle.reject(reason);
+    this.arrival.reject(reason);
   }
 
   private async fetch() {
     if (this.isHosted) return;
     try {
       const view = await this.screen.load();
-      runInAction(() => {
-        this.view = view;
-      });
+      this.view = view;
     } catch (error) {
       this.fail(error);
     }

@@ -15,6 +15,8 @@ import { Tracker } from '../tracking/tracking';
 export type SentPhase = 'sending' | 'findingOut' | 'unknown' | 'notArrived';
 /** It may be there, or arrive: until that is known, there must not be a second one. */
 export const isOut = (phase: SentPhase | undefined): boolean => phase !== undefined && phase !== 'notArrived';
+/** It is being seen to: nobody has to do anything. */
+export const isUnderWay = (phase: SentPhase | undefined) => phase === 'sending' || phase === 'findingOut';
 
 export interface SentOnceOptions<Key, Order, Standing> {
   /** Of what an order is about: there is one order at a time for each. */

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { objection, RemoteOperationError, RestOperationError, ValidationError } from '../errors/errors';
 import { button, draw } from '../fixtures/fixtures';
@@ -10,7 +10,7 @@ import { M3Service } from './server-messages';
 const shown = () => [...document.querySelectorAll('.qel-messages zrt-notification')].map((message) => message.textContent);
 async function drawArea() {
   draw(<QelMessages id="header" />);
-  await vi.waitFor(() => expect(inject(M3Service).getRegisteredMessageHandler('header')).toBeDefined());
+  await expect.poll(() => inject(M3Service).getRegisteredMessageHandler('header')).toBeDefined();
 }
 const about = (...texts: string[]) => ({ messageGroup: { messages: texts.map((messageText) => ({ messageId: '1', messageText })) } });
 
@@ -29,7 +29,7 @@ test.each([
 ])('%s is shown in its area', async (_kind, error, texts) => {
   await drawArea();
   inject(M3Service).createDefaultHandler('header')(error);
-  await vi.waitFor(() => expect(shown()).toEqual(texts));
+  await expect.poll(shown).toEqual(texts);
 });
 
 test('any other error goes on to whoever can handle it', async () => {
@@ -52,9 +52,9 @@ test('an area that is not there is normal: it has no handlers, and shows what ca
   expect(service.clearHandlers['header']).toBeUndefined();
   service.createDefaultHandler('header')(new ValidationError('', about('Too late')));
   await drawArea();
-  await vi.waitFor(() => expect(shown()).toEqual(['Too late']));
+  await expect.poll(shown).toEqual(['Too late']);
   service.clearHandlers['header']?.();
-  await vi.waitFor(() => expect(shown()).toEqual([]));
+  await expect.poll(shown).toEqual([]);
 });
 
 test('a new group takes the place of the last, and each message can be put away', async () => {
@@ -62,7 +62,7 @@ test('a new group takes the place of the last, and each message can be put away'
   const show = inject(M3Service).getRegisteredMessageHandler('header')!;
   show({ messages: [new VandrelMessage('1', 'Old', 'WARNING')] });
   show({ messages: [new VandrelMessage('2', 'Saved', 'SUCCESS'), new VandrelMessage('3', 'One failed', 'ERROR')] });
-  await vi.waitFor(() => expect(shown()).toEqual(['Saved', 'One failed']));
+  await expect.poll(shown).toEqual(['Saved', 'One failed']);
   await button('Dismiss').first().click();
   expect(shown()).toEqual(['One failed']);
 });

@@ -3,7 +3,7 @@ import { isMissing, isQuiet, mustBeTold, RemoteOperationError, reasonOf, Validat
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import { argsOf, textIn, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
-import { INotificationService } from '../notifications/notifications';
+import { showMessage } from '../notifications/notifications';
 import { Tracker } from '../tracking/tracking';
 
 /** Messages of the server, shown in the `QelMessages` area of an id. What an area is given takes the place of what it showed. */
@@ -66,7 +66,7 @@ function tellElsewhere(error: unknown, otherwise: Pick<VandrelMessage, 'header' 
   const words = said ? textIn(said) : otherwise.text;
   const title = about ? `${text(about)}: ${header}` : header;
   const message = new VandrelMessage(undefined, words, 'ERROR', [], title, said && argsOf(said));
-  void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
+  void showMessage(message, { isUnasked: true });
 }
 
 /** Where trying again is of no use, it says so: a right is missing, the service or what it is about isn’t there, or it refuses what was entered. */

@@ -1,3 +1,5 @@
+import { pending } from '@vandrel/core/pending';
+import { delay } from 'es-toolkit';
 import { useState } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot, type Root } from 'react-dom/client';
@@ -8,7 +10,7 @@ import { IVandrelDialogService } from '../dialogs/dialogs';
 import { ValidationError } from '../errors/errors';
 import { EventingService } from '../eventing/eventing';
 import { openInAddress } from '../fixtures/applications';
-import { pending } from '../fixtures/pending';
+import { button } from '../fixtures/fixtures';
 import { FormManager } from '../forms/forms';
 import { GlobalStateService, type StateChangeHandler } from '../global-state/global-state';
 import { inject, provide } from '../injector/injector';
@@ -38,7 +40,7 @@ interface Stage extends Partial<StepsOptions<Id>> {
 function applications({ foot = {}, isStaff = false, kind = 'page', ...options }: Stage = {}) {
   const asked = vi.fn(async () => false);
   provide(FormManager, new FormManager(asked));
-  provide(RuntimeConfigService, { isInternalUser: () => isStaff } as RuntimeConfigService);
+  provide(RuntimeConfigService, { isInternalUser: () => isStaff });
   openInAddress(isStaff);
   const step = (name: string) => async () =>
     function Step() {
@@ -95,14 +97,14 @@ async function wizard(options?: Stage) {
   const { open, asked, wizard } = applications(options);
   await open('REVIEWS');
   await shows('details');
-  await vi.waitFor(() => expect(location.hash).toContain('review'));
+  await expect.poll(() => location.hash).toContain('review');
   return { steps: wizard(), asked };
 }
 
 const shown = () => document.querySelector('h2')?.textContent;
-const shows = (name: string) => vi.waitFor(() => expect(shown()).toBe(name));
-const says = (step: string) => vi.waitFor(() => expect(new URLSearchParams(location.hash.slice(2)).get('route')).toContain(`:${step}`));
-const proceed = screen.getByRole('button', { name: 'Continue' });
+const shows = (name: string) => expect.poll(shown).toBe(name);
+const says = (step: string) => expect.poll(() => new URLSearchParams(location.hash.slice(2)).get('route')).toContain(`:${step}`);
+const proceed = button('Continue');
 const note = screen.getByLabelText('Note');
 const arrival = () => new Promise((resolve) => addEventListener('hashchange', resolve, { once: true }));
 
@@ -112,7 +114,7 @@ test('a double click does the work once and leads one step on; what fails shows,
   const { steps } = await wizard({ foot: { work, receive } });
   work.mockRejectedValueOnce(new Error('Offline'));
   await proceed.click();
-  await vi.waitFor(() => expect(document.querySelector('.qel-messages')?.textContent).toBeTruthy());
+  await expect.poll(() => document.querySelector('.qel-messages')?.textContent).toBeTruthy();
   const messageGroup = { messages: [{ messageId: '1', messageText: 'Choose a day.' }] };
   work.mockRejectedValueOnce(new ValidationError('', { severity: 'NONE', messageGroup }));
   await proceed.click();
@@ -121,7 +123,7 @@ test('a double click does the work once and leads one step on; what fails shows,
 
   await proceed.dblClick({ delay: 60 });
   await shows('people');
-  await vi.waitFor(() => expect(steps.isBusy).toBe(false));
+  await expect.poll(() => steps.isBusy).toBe(false);
   expect([shown(), work.mock.calls.length, receive.mock.calls]).toEqual(['people', 3, [['saved']]]);
 });
 
@@ -141,7 +143,7 @@ test('who goes back and then stays finds the history as it was', async () => {
   await shows('result');
   await note.fill('x');
   history.back();
-  await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce());
+  await expect.poll(() => asked).toHaveBeenCalledOnce();
   await says('result');
   expect(shown()).toBe('result');
   asked.mockResolvedValue(true);
@@ -223,7 +225,7 @@ test('the open application, pressed in the navigation, shows its first step, unl
   await press('PERSON');
   expect(asked).not.toHaveBeenCalled();
   await press('REVIEWS');
-  await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce());
+  await expect.poll(() => asked).toHaveBeenCalledOnce();
   expect(shown()).toBe('people');
   asked.mockResolvedValue(true);
   await press('REVIEWS');
@@ -264,7 +266,7 @@ test('a step that fails to open says so, and opens at the next try', async () =>
   const { steps } = await wizard({ enter });
   enter.mockRejectedValueOnce(new Error('Offline'));
   await steps.next();
-  await screen.getByRole('button', { name: 'Try again' }).click();
+  await button('Try again').click();
   await shows('people');
 });
 
@@ -316,7 +318,7 @@ test.each([false, true])('a wizard in a step of another one is left and found wi
   const { open, wizard } = applications({ isStaff, foot: { children: <Task /> } });
   const says = (name: string) => expect.element(screen.getByRole('heading', { level: 3 })).toHaveTextContent(name);
   /** A moment after they have opened, both have noted where they are. */
-  const noted = () => new Promise((resolve) => setTimeout(resolve));
+  const noted = () => delay(0);
   await open('REVIEWS');
   await says('one');
   await noted();

@@ -1,39 +1,22 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { compact, isEqual } from 'es-toolkit';
+import { isEqual } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import type { ComponentType } from 'react';
 import { IVandrelDialogService } from '../dialogs/dialogs';
 import { DrawerManager, type OpenDrawer } from '../drawers/drawers';
 import { isQuiet, mustBeTold, objection } from '../errors/errors';
-import { EventingService } from '../eventing/eventing';
+import { onEvent } from '../eventing/eventing';
 import { FormManager } from '../forms/forms';
 import { appContext, type ClientSelectionItem, type GlobalState, GlobalStateService, type StateChange } from '../global-state/global-state';
 import { inject } from '../injector/injector';
-import { LocaleService } from '../locale/locale';
 import type { Place } from '../place/place';
 import { M3Service } from '../server-messages/server-messages';
 import { SubappManager } from '../subapps/subapps';
 import { Tracker } from '../tracking/tracking';
 import { StepsAddress, type StepsPlace } from './steps-address';
+import { StepsOrder, type StepView } from './steps-order';
 
-export type { StepsPlace } from './steps-address';
-
-/** `P`: the properties of its view, which `QelSteps` hands on. */
-export interface StepView<V extends string, P extends object = object> {
-  /** How the stepper names it: a key or a ready text. */
-  text?: string;
-  /** It is a side trip from this step: the way does not lead through it, and both "next" and "back" return from it. */
-  of?: V;
-  /** The code comes when the step is first shown. Without it the step only stands in the stepper, as what comes at the end. */
-  load?(): Promise<ComponentType<P>>;
-  /**
-   * What is wrong with it, as keys or ready texts, or `true` for what isn't done yet. As long as there is something, nobody goes on from
-   * here, and whoever wants to be further on, as after a reload, is led here. A text also keeps the step's own work from beginning.
-   */
-  faults?(): boolean | string | undefined | readonly string[];
-  /** Whether it belongs to the way this time. */
-  isPart?(): boolean;
-}
+export type { StepsPlace, StepView };
 
 /** `of` is what the steps are about; `context` is what another application has opened them with. */
 export interface StepsSubject<C = any> {
@@ -127,10 +110,12 @@ export class Steps<V extends string, C = any, P extends object = object> {
   /** Another one after each `close`. */
   private session = {};
   private readonly entries = latest();
+  private readonly order: StepsOrder<V>;
   private readonly address: StepsAddress<V>;
 
   constructor(private readonly options: StepsOptions<V, C, P>) {
-    this.address = new StepsAddress(options.address, this.isStep, () => this.place);
+    this.order = new StepsOrder<V>(options.views, options.way);
+    this.address = new StepsAddress(options.address, this.order.has, () => this.place);
     makeObservable<this, 'isLeaving'>(this, {
       shown: observableRef,
       place: observableRef,
@@ -147,8 +132,8 @@ export class Steps<V extends string, C = any, P extends object = object> {
     const subapps = inject(SubappManager);
     const ends = [
       ...this.address.connect(screen, this.follow),
-      inject(EventingService).subscribe<{ app: { id: string } }>('VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', ({ payload }) => {
-        if (payload.app.id === id) void this.restart();
+      onEvent<{ app: { id: string } }>('VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', ({ app }) => {
+        if (app.id === id) void this.restart();
       }),
       this.forms.registerGuard(this.messages, { isDirty, saving: () => this.work, place: () => this.frame?.element }),
       this.close,
@@ -163,11 +148,11 @@ export class Steps<V extends string, C = any, P extends object = object> {
   }
 
   get way(): readonly V[] {
-    return this.order.filter(this.isPart);
+    return this.order.way;
   }
   /** How the stepper shows a step, seen from the one that is shown. */
   statusOf(step: V): 'complete' | 'active' | 'incomplete' {
-    const distance = this.shown ? this.distanceTo(step) : 1;
+    const distance = this.shown ? this.order.distance(this.shown.id, step) : 1;
     if (distance === 0) return 'active';
     return distance < 0 ? 'complete' : 'incomplete';
   }
@@ -187,7 +172,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
 
   /** For whoever saves the whole: throws what is wrong with the first faulty step. */
   check(): void {
-    for (const step of this.way) this.refuse(this.faultsIn(step));
+    for (const step of this.way) this.order.check(step);
   }
 
   /**
@@ -198,7 +183,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     const checked = async () => {
       const { id } = this.shown!;
       // What isn't done yet, the work may do.
-      if (this.options.views[id].faults?.() !== true) this.refuse(this.faultsIn(id));
+      if (this.options.views[id].faults?.() !== true) this.order.check(id);
       return work!();
     };
     await this.save(work && checked, receive);
@@ -223,7 +208,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
   }
   /** What they are about has got its key, as once it is stored: the address names it from now on, and all that is shown stays. */
   rename(of: string): void {
-    this.set({ place: { ...this.place, of } });
+    this.place = { ...this.place, of };
     this.address.write('replace', undefined, true);
   }
 
@@ -236,7 +221,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
   /** The page has asked about unsaved work before: it does so at every change of application, company or context. */
   private async start(company: ClientSelectionItem | undefined, state: GlobalState, context?: C) {
     this.close();
-    this.set({ company });
+    this.company = company;
     this.context = context;
     await this.enter(context ? (this.options.launch?.(context) ?? nowhere) : this.address.first(state));
     this.address.writeOnceHere();
@@ -261,7 +246,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     const { session } = this;
     this.wish = wish;
     this.asked = isFollowed ? undefined : wish;
-    this.set({ isLeaving: true });
+    this.isLeaving = true;
     inject(M3Service).getRegisteredClearMessagesHandler(this.messages)?.();
     const endLeave = this.forms.startLeave();
     try {
@@ -271,7 +256,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
         this.wish = led;
         this.asked = led;
       } else if (wish && this.shown && ((isNext && wish === this.wish) || this.isAhead(this.wish!))) {
-        this.refuse(this.faultsIn(this.shown.id));
+        this.order.check(this.shown.id);
       }
       // Behind the last step there is nothing to go back to.
       if (wish || led) await this.mayLeave();
@@ -289,7 +274,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
     const isWithin = !isFollowed && wanted.of === this.place.of;
     // What lies over the page keeps nobody from the browser’s own buttons.
     if (isFollowed) inject(IVandrelDialogService).leave();
-    this.set({ isLeaving: false });
+    this.isLeaving = false;
     this.context = undefined;
     this.address.write('push', wanted);
     await this.enter(wanted);
@@ -302,7 +287,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
 
   /** `isHere`: a place in the browser’s history that can’t be entered any more takes this one’s address. Else nobody gets past it. */
   private stay(reason?: unknown, { isHere = false } = {}) {
-    this.set({ isLeaving: false });
+    this.isLeaving = false;
     if (isHere) this.address.write('replace');
     else this.address.restore();
     if (reason && mustBeTold(reason)) inject(M3Service).showFailure(this.messages, reason);
@@ -310,7 +295,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
 
   /** What is missing in the shown step, for whoever wants to be further on. */
   private faultsBefore(wish: StepsPlace<V> | undefined) {
-    return wish && this.shown && this.isAhead(wish) ? this.faultsIn(this.shown.id) : [];
+    return wish && this.shown && this.isAhead(wish) ? this.order.faultsIn(this.shown.id) : [];
   }
 
   /** Whoever wants to leave waits for the work, but not for what comes of it: that may itself lead away. */
@@ -363,34 +348,13 @@ export class Steps<V extends string, C = any, P extends object = object> {
 
   private async prepare({ of, step }: StepsPlace<V>) {
     // A link may name one that there is no more.
-    const wished = this.isStep(step) ? step : undefined;
+    const wished = this.order.has(step) ? step : undefined;
     const { prepare, enter, views } = this.options;
     const subject = { of, company: this.company, context: this.context };
     await prepare?.(subject);
     const named = enter ? await enter(wished, subject) : (wished ?? this.way[0]);
-    const id = named && this.stepFor(named);
+    const id = named && this.order.stepFor(named);
     return id && { id, View: await views[id].load!() };
-  }
-
-  /** Another one where something is missing before it, or where it is no part of the way this time. */
-  private stepFor(wished: V): V {
-    const { order, isPart } = this;
-    const step = this.mainOf(wished);
-    const at = order.indexOf(step);
-    const faulty = order.slice(0, Math.max(0, at)).find((one) => isPart(one) && this.faultsIn(one).length > 0);
-    if (faulty) return faulty;
-    if (isPart(step)) return isPart(wished) ? wished : step;
-    return order.slice(Math.max(0, at)).find(isPart) ?? this.way.at(-1) ?? step;
-  }
-
-  private faultsIn(step: V): readonly string[] {
-    const faults = this.options.views[step].faults?.();
-    if (faults !== true) return compact([faults].flat());
-    const { text } = inject(LocaleService);
-    return [text('qel.core.steps.missing', [text(this.textOf(this.mainOf(step)) ?? '')])];
-  }
-  private refuse(faults: readonly string[]) {
-    if (faults.length > 0) throw objection(faults);
   }
 
   private readonly close = () => {
@@ -402,36 +366,11 @@ export class Steps<V extends string, C = any, P extends object = object> {
     this.set({ shown: undefined, place: nowhere, state: 'opening', company: undefined, isLeaving: false });
   };
 
-  private readonly isStep = (id: unknown): id is V => {
-    const { views } = this.options;
-    return Object.hasOwn(views, id as V) && views[id as V].load !== undefined;
-  };
-  private get order(): readonly V[] {
-    const { views, way } = this.options;
-    return way?.() ?? (Object.keys(views) as V[]).filter((id) => !views[id].of);
-  }
-  private readonly isPart = (step: V): boolean => this.options.views[step].isPart?.() ?? true;
-
-  /** Where the way goes on from: a side trip returns to its step. */
   private neighbour(distance: 1 | -1): V | undefined {
-    const { shown, mainStep, order } = this;
-    if (!shown || shown.id !== mainStep) return mainStep;
-    const at = order.indexOf(mainStep);
-    const others = distance > 0 ? order.slice(at + 1) : order.slice(0, Math.max(0, at)).reverse();
-    const step = others.find(this.isPart);
-    return step && this.options.views[step].load && step;
-  }
-  private mainOf(step: V): V {
-    return this.options.views[step].of ?? step;
-  }
-  private get mainStep(): V | undefined {
-    return this.shown && this.mainOf(this.shown.id);
-  }
-  private distanceTo(step: V): number {
-    return this.order.indexOf(this.mainOf(step)) - this.order.indexOf(this.mainStep!);
+    return this.shown && this.order.neighbour(this.shown.id, distance);
   }
   private isAhead({ of, step }: StepsPlace<V>): boolean {
-    return of === this.place.of && step !== undefined && this.distanceTo(step) > 0;
+    return of === this.place.of && step !== undefined && this.order.distance(this.shown!.id, step) > 0;
   }
   private atStep(step: V | undefined): StepsPlace<V> | undefined {
     return step && { of: this.place.of, step };

@@ -1,3 +1,5 @@
+import { pending } from '@vandrel/core/pending';
+import { delay } from 'es-toolkit';
 import { type ReactNode, useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -6,7 +8,6 @@ import { drawerPage } from '../drawers/fixture';
 import { EditForm, type EditFormOptions } from '../edit-form/edit-form';
 import { RestOperationError, ValidationError } from '../errors/errors';
 import { button, draw } from '../fixtures/fixtures';
-import { pending } from '../fixtures/pending';
 import { FormManager } from '../forms/forms';
 import { provide } from '../injector/injector';
 import { QelField } from '../kit/field';
@@ -23,7 +24,7 @@ type Rows = { [I in Id]?: Partial<Options['views'][I]> };
 const proceed = button('Continue');
 const phone = page.getByLabelText('Phone');
 const shown = () => document.querySelector('h2')?.textContent;
-const shows = (name: string) => vi.waitFor(() => expect(shown()).toBe(name));
+const shows = (name: string) => expect.poll(shown).toBe(name);
 
 const Plain = ({ name, ...foot }: { name: string } & StepFootProps<any>) => (
   <>
@@ -116,7 +117,7 @@ test('a form leads on only once it is saved, however often it is sent; a refused
   await phone.fill('555');
   await proceed.click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  await vi.waitFor(() => expect(steps.isBusy).toBe(false));
+  await expect.poll(() => steps.isBusy).toBe(false);
   expect(shown()).toBe('contact');
 
   const answer = pending();
@@ -155,16 +156,16 @@ test('an answer that comes after somebody has left leads nobody anywhere', async
   const { save, steps, root } = contact({});
   save.mockReturnValue(answer.promise);
   await proceed.click();
-  await vi.waitFor(() => expect(save).toHaveBeenCalled());
+  await expect.poll(() => save).toHaveBeenCalled();
   root.render(
     <PlaceContext value={{ id: 'OTHER', company: undefined }}>
       <Wizard create={() => steps} />
     </PlaceContext>,
   );
-  await vi.waitFor(() => expect(steps.isBusy).toBe(false));
+  await expect.poll(() => steps.isBusy).toBe(false);
   answer.resolve();
   // Whatever the answer leads to has happened by then.
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await delay(50);
   expect(shown()).toBe('contact');
 });
 
@@ -186,7 +187,7 @@ test('what is typed into any other form is saved by the work of its step, unless
   await userEvent.keyboard('{Enter}');
   await phone.fill('5551');
   answers[0]!.resolve();
-  await vi.waitFor(() => expect(asked).toHaveBeenCalledOnce());
+  await expect.poll(() => asked).toHaveBeenCalledOnce();
   expect(shown()).toBe('own');
   await userEvent.keyboard('{Enter}');
   answers[1]!.resolve();
@@ -214,7 +215,7 @@ test('what comes of the work may lead elsewhere: to another step, or back to wha
   await shows('review');
   await proceed.click();
   await shows('list');
-  await vi.waitFor(() => expect(outer.isBusy).toBe(false));
+  await expect.poll(() => outer.isBusy).toBe(false);
   await outer.show('task');
   await shows('name');
 });
@@ -228,9 +229,9 @@ test('in a drawer only what lies over it closes, and nobody is asked about the p
   await drawers.pushDrawer('wizard', 'appDrawer');
   await drawers.pushDrawer('b', 'appDrawer');
   forms.setDirty('form of a');
-  await vi.waitFor(() => expect(steps.shown?.id).toBe('name'));
+  await expect.poll(() => steps.shown?.id).toBe('name');
   await steps.next();
-  await vi.waitFor(() => expect(steps.shown?.id).toBe('bank'));
+  await expect.poll(() => steps.shown?.id).toBe('bank');
   expect([open().replace('wizard', '*'), log, ask.mock.calls]).toEqual(['a*', ['b unloaded'], []]);
   expect(forms.isDirty('form of a')).toBe(true);
 });

@@ -1,6 +1,6 @@
 import { inject } from '../injector/injector';
 import { pageVariables } from '../page/page';
-import { UserInfoHelper } from '../user/user';
+import { UserInfoHelper, userInfo } from '../user/user';
 
 const isOn = (value: unknown) => String(value) === 'true';
 
@@ -16,13 +16,14 @@ export class FeatureSwitchService {
   }
 }
 
+export const isSwitchedOn = (name: string): boolean => inject(FeatureSwitchService).isActive(name);
+
 /**
  * Who takes part in a beta. With the override switch on: everyone who does not carry the override type. Else, with the
  * type's switch on: who carries the type. With both off: nothing for clients, false for the user.
  */
 export class BetaEligibilitySwitchService {
   static readonly registeredName = 'BetaEligibilitySwitchService';
-  private readonly switches = inject(FeatureSwitchService);
 
   async isBetaEligibilityTruthyOnClients(
     caids: readonly string[],
@@ -37,13 +38,13 @@ export class BetaEligibilitySwitchService {
   }
 
   async isBetaEligibilityTruthyOnUser(type: string, typeSwitch: string, overrideType = '', overrideSwitch = '') {
-    const carried = UserInfoHelper.helper.getUserInfo().betaTypes ?? [];
+    const carried = userInfo().betaTypes ?? [];
     return this.judge([carried], type, typeSwitch, overrideType, overrideSwitch) ?? false;
   }
 
   private judge(carriers: readonly string[][], type: string, typeSwitch: string, overrideType: string, overrideSwitch: string) {
-    if (this.switches.isActive(overrideSwitch)) return carriers.every((types) => !types.includes(overrideType));
-    if (this.switches.isActive(typeSwitch)) return carriers.some((types) => types.includes(type));
+    if (isSwitchedOn(overrideSwitch)) return carriers.every((types) => !types.includes(overrideType));
+    if (isSwitchedOn(typeSwitch)) return carriers.some((types) => types.includes(type));
     return undefined;
   }
 }

@@ -1,5 +1,4 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
-import { runInAction } from 'mobx';
 import { type ComponentType, memo } from 'react';
 import { isMissing, isQuiet, statusOf } from '../errors/errors';
 import type { LazyScreen } from '../manifests/manifests';
@@ -89,10 +88,8 @@ export class PlacedTile {
   private async fetchCode() {
     try {
       const view = await this.screen.load();
-      runInAction(() => {
-        // Its place is drawn anew with each step that it takes.
-        this.view = memo(view);
-      });
+      // Its place is drawn anew with each step that it takes.
+      this.view = memo(view);
     } catch (error) {
       this.fail(error);
     }
@@ -108,9 +105,7 @@ export class PlacedTile {
     try {
       const state = await this.loads.take(work());
       if (state === OVERTAKEN) return;
-      runInAction(() => {
-        this.state = state;
-      });
+      this.state = state;
     } catch (error) {
       this.fail(error);
     }

@@ -2,7 +2,7 @@ import { sortBy } from 'es-toolkit';
 import { action, when } from 'mobx';
 import { type Arrangement, arranged, arrangementOf, type TileChoice } from '../arrangement/arrangement';
 import { DeviceProfile } from '../device/device';
-import { EventingService } from '../eventing/eventing';
+import { sendEvent } from '../eventing/eventing';
 import { GlobalStateService, workingCompany } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { LocalStorage } from '../local-storage/local-storage';
@@ -34,7 +34,6 @@ const patienceForPlaces = 1000;
 /** The tiles of one page, for one company: which there are, in which order, and when they load. */
 export class TileHostController {
   private readonly globalState = inject(GlobalStateService);
-  private readonly eventing = inject(EventingService);
   private readonly storage = inject(LocalStorage);
   private readonly offered: readonly PlacedTile[];
   /** None as long as it is not known. */
@@ -142,8 +141,6 @@ export class TileHostController {
     this.endPlacing ??= this.place();
     this.endWaiting?.();
     const hasLoaded = () => this.tiles.every((tile) => tile.isSettled || !tile.isVisible);
-    this.endWaiting = when(hasLoaded, () => {
-      void this.eventing.announce('vandrel.app.dashboard', 'VANDREL_TILE_LOAD_COMPLETED').catch(() => undefined);
-    });
+    this.endWaiting = when(hasLoaded, () => sendEvent('vandrel.app.dashboard', 'VANDREL_TILE_LOAD_COMPLETED'));
   }
 }

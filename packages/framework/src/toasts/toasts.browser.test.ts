@@ -12,7 +12,7 @@ test('a toast shows the text of its key, or the text itself, also when another f
   await toasts.showSimpleToast('time.saved', 'top center', 3000);
   locale.addTranslationPath(() => Promise.reject(new Error('Offline')));
   await toasts.showSimpleToast('Import <i>complete</i>');
-  await vi.waitFor(() => expect(shown()).toEqual(['Time card saved', 'Import <i>complete</i>']));
+  await expect.poll(shown).toEqual(['Time card saved', 'Import <i>complete</i>']);
 });
 
 test('news that come when the user has left are kept from whoever is there now', async () => {
@@ -30,8 +30,8 @@ test('what opens hides what was said before, and keeps what has come with it', a
   vi.spyOn(performance, 'now').mockReturnValue(later);
   await toasts.showSimpleToast('Ben’s request is open');
   const shown = () => document.body.textContent;
-  await vi.waitFor(() => expect(shown()).toMatch(/Ann.*Ben/));
+  await expect.poll(shown).toMatch(/Ann.*Ben/);
   toasts.hideEarlier();
-  await vi.waitFor(() => expect(shown()).not.toContain('Ann'));
+  await expect.poll(shown).not.toContain('Ann');
   expect(shown()).toContain('Ben');
 });

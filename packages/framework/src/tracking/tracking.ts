@@ -68,7 +68,7 @@ function toldOf(value: unknown, depth: number): Told {
 const recordOf = (record: Record<string, any> = {}, depth = 0): Record<string, Told> =>
   mapValues(pickBy(record, isNotNil), (value) => toldOf(value, depth));
 
-const quietly = (work: () => unknown) => {
+const quietly = (work: () => unknown): undefined => {
   try {
     work();
   } catch (error) {

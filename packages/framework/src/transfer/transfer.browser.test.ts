@@ -12,7 +12,6 @@ test('the token of the page goes with requests to its own origin, and cookies st
   cookie.mockReturnValue('XSRF-TOKEN=100%');
   for (const headers of [{}, { 'X-XSRF-TOKEN': undefined }]) await dataLayer.fetch(dataLayer.createRequest({ path: '/x', headers }));
   const calls = fetch.mock.calls.map(([url, options]) => [url, new Headers(options?.headers).get('x-xsrf-token'), options?.credentials]);
-  vi.restoreAllMocks();
   expect(calls).toEqual([
     ['/x', 'a=1', 'include'],
     ['/x', 'a=1', 'same-origin'],

@@ -1,7 +1,7 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { DataDefinition } from '@vandrel/core/data';
-import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { fillRegistry } from '../page/page';
 import { dataLayer, wrapRequests, xhr } from './transfer';
 
@@ -84,7 +84,6 @@ test('nobody waits for ever on a line that has gone dead, but files take as long
   const { timeout } = AbortSignal;
   // Nobody wants to wait for so long here.
   const limits = vi.spyOn(AbortSignal, 'timeout').mockImplementation((time) => timeout.call(AbortSignal, time / 1000));
-  onTestFinished(() => limits.mockRestore());
   const request = { url: `${ours}/${path('never')}` };
   expect(await xhr(dataLayer.createRequest(request))).toMatchObject({ status: 0, meta: { failure: 'timeout' } });
   limits.mockClear();

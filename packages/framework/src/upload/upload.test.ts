@@ -1,8 +1,6 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { post, restService } from '../rest-service/rest-service';
 import { checkFiles, type UploadLimits, uploadFault } from './upload';
-
-afterEach(() => void vi.unstubAllGlobals());
 
 const file = (name: string, megabytes: number) => new File([new Uint8Array(megabytes * 1024 * 1024)], name);
 

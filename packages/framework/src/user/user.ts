@@ -115,6 +115,9 @@ const groupIn = ({ platformGroup, _clientPlatformGroup: group = platformGroup, .
 const listed = <T extends object>(some: T[] | undefined, isOne: (some: T) => unknown): T[] =>
   some && isOne(some as unknown as T) ? [some as unknown as T] : Object.values(some ?? {});
 
+/** Who has signed in. Before that there is nobody: whoever asks so early looks at `UserInfoHelper.helper`. */
+export const userInfo = (): UserInfo => UserInfoHelper.helper.getUserInfo();
+
 const otherGroup = { id: 10, order: 10, label: 'OTHER' };
 /** The product groups of the navigation by group code, in display order. */
 const productGroups = [{ id: 1, order: 1, label: 'MAIN' }, { id: 2, order: 2, label: 'COMPANY' }, otherGroup];

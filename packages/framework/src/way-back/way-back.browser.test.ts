@@ -39,7 +39,7 @@ test('a screen is found as it was left, by its trail and by the browser’s butt
   );
   await openFrom('Status board', { app: 'PERSON', clients: [company] });
   expect(seen).toEqual(['Status board', undefined]);
-  await vi.waitFor(() => expect(kept('who', person)).toBe('Ana'));
+  await expect.poll(() => kept('who', person)).toBe('Ana');
 
   history.back();
   await arrival();
@@ -77,7 +77,7 @@ test('the way back from what was opened for one company leads to all that were c
   expect(trail.title).toBe('Employees');
   await goBack(trail);
   expect(inject(GlobalStateService).getState().clients).toEqual([company, other]);
-  await vi.waitFor(() => expect(kept('list', { id: 'PEOPLE', company })).toEqual({ search: 'ana' }));
+  await expect.poll(() => kept('list', { id: 'PEOPLE', company })).toEqual({ search: 'ana' });
 });
 
 test('a list is found as it was left; the user’s own filters are waited for', async () => {
@@ -102,28 +102,28 @@ test('a list is found as it was left; the user’s own filters are waited for', 
     };
     return [people, end];
   };
-  const settled = (count: number) => vi.waitFor(() => expect(asked).toHaveLength(count));
+  const settled = (count: number) => expect.poll(() => asked).toHaveLength(count);
   const place = { ...board };
   const [first, leave] = make(place);
   await settled(1);
-  await vi.waitFor(() => expect(first.state).toBe('loaded'));
+  await expect.poll(() => first.state).toBe('loaded');
   first.filters.edit({ status: ['out'] });
   first.filters.apply();
   await settled(2);
-  await vi.waitFor(() => expect(first.state).toBe('loaded'));
+  await expect.poll(() => first.state).toBe('loaded');
   first.turnTo(2);
   await settled(3);
   leave();
   // The same place, and the same address with another.
   make(place)[1]();
   const [again, end] = make({ ...board });
-  await vi.waitFor(() => expect(again.state).toBe('loaded'));
+  await expect.poll(() => again.state).toBe('loaded');
   again.filters.reset();
   expect(again.filters.edited.status).toEqual(['in']);
   end();
   await open('PAYROLL');
   const [fresh] = make({ ...board });
-  await vi.waitFor(() => expect(fresh.state).toBe('loaded'));
+  await expect.poll(() => fresh.state).toBe('loaded');
   expect(asked.slice(0, 3)).toEqual([
     [1, ['in'], ''],
     [1, ['out'], ''],

@@ -1,5 +1,5 @@
 import { isEqual } from 'es-toolkit';
-import { type GlobalState, GlobalStateService, type StateProposal, workingCompany } from '../global-state/global-state';
+import { type GlobalState, GlobalStateService, openApp, type StateProposal, workingCompany } from '../global-state/global-state';
 import { hashQuery } from '../hash-query/hash-query';
 import { inject } from '../injector/injector';
 import { tabStorage } from '../local-storage/local-storage';
@@ -94,13 +94,11 @@ export function keep(name: string, place: Place, value: unknown): void {
 }
 
 /**
- * Opens another application from here, which then shows the way back (`QelTrail`). `title`, a key or a ready text, is what it is called:
+ * Like `openApp`, from here: the application then shows the way back (`QelTrail`). `title`, a key or a ready text, is what it is called:
  *
  *     openFrom('time.board', { app: 'PERSON' }, { person });
- *
- * Like a change of the global state it may be refused, and take another company along.
  */
-export function openFrom(title: string, proposal: StateProposal, context?: unknown): Promise<GlobalState> {
+export function openFrom(title: string, proposal: StateProposal, context?: unknown): Promise<boolean> {
   const state = stateNow();
   const { clients, selectedInternalClient } = state;
   const visit = visitMarkedHere();
@@ -109,7 +107,7 @@ export function openFrom(title: string, proposal: StateProposal, context?: unkno
   const [other] = proposal.selectedInternalClient?.selectedClients ?? proposal.clients ?? [];
   const company = typeof other === 'string' ? other : (other ?? workingCompany(state))?.caid;
   write(next, { company, from: { title: textOf(title), app: state.app?.id ?? '', visit } });
-  return visiting(next, () => inject(GlobalStateService).setState(proposal, context));
+  return visiting(next, () => openApp(proposal, context));
 }
 
 /** Makes another entry of the browser's history for the same screen, from which the same way leads back. */
@@ -123,25 +121,22 @@ export function withTrail(place: Place, push: () => void): void {
 export const trailTo = (place: Place): Trail | undefined => visitOf(place)?.from;
 
 /** To where somebody came from, as they left it but for what has changed since, by the names under which it was kept. */
-export function goBack({ app, visit }: Trail, changes: Readonly<Record<string, object>> = {}): Promise<unknown> {
+export function goBack({ app, visit }: Trail, changes: Readonly<Record<string, object>> = {}): Promise<boolean> {
   const { kept = {} } = read(visit);
   const changed = Object.entries(changes).map(([name, change]) => [name, { ...(kept[name] as object), ...change }]);
   write(visit, { kept: { ...kept, ...Object.fromEntries(changed) } });
-  return visiting(visit, () => inject(GlobalStateService).setState({ app, ...chosenIn.get(visit) }));
+  return visiting(visit, () => openApp({ app, ...chosenIn.get(visit) }));
 }
 
-async function visiting<T>(visit: string, open: () => PromiseLike<T>): Promise<T> {
+async function visiting(visit: string, open: () => Promise<boolean>): Promise<boolean> {
   const former = visitHere();
   coming = visit;
-  try {
-    const opened = await open();
-    // What opens without an entry of its own belongs to the former one.
-    if (visitHere() !== former) {
-      markHere(visit);
-      write(visit, { app: stateNow().app?.id });
-    }
-    return opened;
-  } finally {
-    if (coming === visit) coming = undefined;
+  const hasOpened = await open();
+  // What opens without an entry of its own belongs to the former one.
+  if (hasOpened && visitHere() !== former) {
+    markHere(visit);
+    write(visit, { app: stateNow().app?.id });
   }
+  if (coming === visit) coming = undefined;
+  return hasOpened;
 }

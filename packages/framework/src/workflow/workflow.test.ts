@@ -1,12 +1,11 @@
+import { delay } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { Workflow } from './workflow';
-
-const pause = () => new Promise((resolve) => setTimeout(resolve));
 
 test('steps wait for what they stand on, read its result, and run side by side otherwise', async () => {
   const log: string[] = [];
   const results = await new Workflow<[string]>('start', [
-    { name: 'user', after: [], execute: async (name) => pause().then(() => name) },
+    { name: 'user', after: [], execute: async (name) => delay(0).then(() => name) },
     { name: 'switches', after: [], execute: () => log.push('switches') },
     { name: 'greeting', after: ['user'], execute: (_name, { results }) => `Hello ${results['user']}` },
     { name: 'last', execute: (_name, { results }) => log.push(results['greeting']), success: () => log.push('done') },
@@ -25,7 +24,7 @@ test('one failure fails the whole and rolls back what had started, last first', 
   });
   const run = new Workflow('start', [
     step('a', () => 1),
-    step('b', () => pause().then(() => Promise.reject(new Error('No user')))),
+    step('b', () => delay(0).then(() => Promise.reject(new Error('No user')))),
     step('c', () => log.push('never')),
   ]).dispatch([]);
   await expect(run).rejects.toThrow('No user');

@@ -142,8 +142,8 @@ export class ChargeList {
     return {
       ...insured,
       homeOrganization: this.organization(unit),
-      ...(homeJob && { homeJob }),
-      ...(homeLaborAssignment && { homeLaborAssignment }),
+      homeJob,
+      homeLaborAssignment,
       hasAutoDist: at % 7 === 5,
       ...(pay.type === 'hourly' &&
         pay.rate &&

@@ -72,8 +72,7 @@ export const assignments: Routes<'payroll'> = {
     return pageOf(asked, found(state ? asked.book.chargeList.classCodesOf(state) : [], asked.parameters['search']));
   },
   'GET /payroll-rem/taxchoices': (asked) => {
-    const payee = payeeOf(asked);
-    if (!payee) return refuse(404);
+    const payee = payeeOf(asked) ?? refuse(404);
     const { stateWithholdings, localWithholdings } = taxesFor(payee);
     const states = stateWithholdings.filter(({ regulationType }) => regulationType === 'INCOME_TAX');
     const locals = localWithholdings.filter(({ percentOfEarningsTaxed }) => percentOfEarningsTaxed !== null);
@@ -85,7 +84,7 @@ export const assignments: Routes<'payroll'> = {
     if (!settled.mayChange(user, 'jobs')) return refuse(403);
     const endDate = parseISO(body.endDate);
     if (!isValid(endDate)) return refuse(400);
-    if (endDate < startOfDay(world.now())) return refuseWith({ id: 'JOB123' }, language);
+    if (endDate < startOfDay(world.now())) return refuseWith('JOB123', { language });
     const ids = new Set<string>(body.ids);
     for (const job of settled.jobs.all) if (ids.has(job.primaryId.entityKey)) settled.jobs.end(job, CalendarDate.from(endDate));
     return answer({});
@@ -100,10 +99,10 @@ export const assignments: Routes<'payroll'> = {
     const { book, body, language } = asked;
     const shares: DistributionShare[] = body.shares;
     const unknown = shares.find(({ to }) => !book.chargeList.find(to.id));
-    if (unknown) return refuseWith({ id: 'CHARGE122', args: [unknown.to.name] }, language, 422);
+    if (unknown) return refuseWith({ id: 'CHARGE122', args: [unknown.to.name] }, { language }, 422);
     const all = sumOf(shares.map(({ percent }) => percent));
     const isSound = all.equals(exact(100)) && shares.every(({ percent }) => exact(percent).isGreaterThan(zero));
-    if (!isSound) return refuseWith({ id: 'SHARES124', args: [all.toString()] }, language, 422);
+    if (!isSound) return refuseWith({ id: 'SHARES124', args: [all.toString()] }, { language }, 422);
     const kept = { shares, isOverridden: true };
     book.distributions.set(body.correlationId, kept);
     return answer(kept);

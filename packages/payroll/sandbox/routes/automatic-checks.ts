@@ -16,8 +16,7 @@ export const automaticChecks: Routes<'payroll'> = {
   /** Ready to be filled in: nothing is kept until they are saved. */
   'POST /payroll-rem/checks/:payPeriodId/addChecks': changingPayPeriod((payPeriod, asked) => {
     const { newFirstRegularCheckWorkerIds = [], additionalRegularCheckWorkerIds = [], templateId } = asked.body;
-    const kind = kindOf(asked.body);
-    if (!kind) return refuse(400);
+    const kind = kindOf(asked.body) ?? refuse(400);
     const template = asked.book.checkTemplates.find((one) => one.id.entityKey === templateId);
     const prepared = (payee: Payee, id: string): PayeeRecord => {
       const check = { ...asked.book.newCheck(payPeriod, payee, id, kind), templateId: template?.id ?? null };
@@ -67,7 +66,7 @@ export const automaticChecks: Routes<'payroll'> = {
       const isByHand = (payee: Payee) => book.ownChecksOf(payPeriod, payee).some((check) => !isRegular(check) && paysWages(check));
       const wanted = named.filter((payee) => payee.worker && (checkId || isForUnpaid || !isByHand(payee)));
       const payees = wanted.filter(hasRate);
-      if (payees.length === 0 && wanted.length > 0 && !isForUnpaid) return refuseWith({ id: 'RATE110' }, asked.language);
+      if (payees.length === 0 && wanted.length > 0 && !isForUnpaid) return refuseWith('RATE110', asked);
       for (const payee of payees)
         book.payStandard(payPeriod, payee, true, isForUnpaid ? book.standardPay.freeCheckId(payPeriod, payee) : checkId);
       return answer({ ...shownStanding(asked, payPeriod), payees: payees.map((payee) => shownPayee(asked, payPeriod, payee, !isBrief)) });

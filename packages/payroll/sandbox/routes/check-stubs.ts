@@ -118,10 +118,8 @@ function sheetOf(details: ReturnType<typeof detailsOf>, name: string, { company,
   };
 }
 
-const withStub = (work: (one: KeptCheck, asked: Asked) => unknown) => (asked: Asked) => {
-  const found = readable(asked).find(({ check }) => check.id.entityKey === asked.parameters['stubId']);
-  return found ? work(found, asked) : refuse(404);
-};
+const withStub = (work: (one: KeptCheck, asked: Asked) => unknown) => (asked: Asked) =>
+  work(readable(asked).find(({ check }) => check.id.entityKey === asked.parameters['stubId']) ?? refuse(404), asked);
 
 /** What people are paid, as they read it themselves, and as those do who run the payroll. */
 export const checkStubs = area('check-stubs', {

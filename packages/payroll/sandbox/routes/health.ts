@@ -37,7 +37,7 @@ export const health: Routes<'payroll'> = {
     const { weid, payRate } = asked.body;
     const { amount, timePeriodType } = payRate;
     const refusal = asked.book.health.enterRate(weid, timePeriodType.id === 'PAY_PERIOD' ? 'SALARY' : 'HOURLY', amount);
-    return refusal ? refuseWith(refusal, asked.language) : null;
+    return refusal ? refuseWith(refusal, asked) : null;
   }),
 
   'GET /intelligentpayroll-rem/bankchanges/:caid': ({ book }) =>
@@ -47,7 +47,7 @@ export const health: Routes<'payroll'> = {
     const decision = { approveDirectDeposit: 'APPROVE', declineDirectDeposit: 'DECLINE' }[parameters['operation'] ?? ''];
     if (!decision || !book.health.changeOf(body.changeRequestId)) return refuse(404);
     const refusal = book.health.decide(body.changeRequestId, decision as Decision, user);
-    return refusal ? refuseWith(refusal, language) : null;
+    return refusal ? refuseWith(refusal, { language }) : null;
   }),
 
   'GET /intelligentpayroll-rem/invoicepayment/:caid': ({ book }) => shownInvoice(book.health.invoice),
@@ -57,7 +57,7 @@ export const health: Routes<'payroll'> = {
       const { holdId, accountNumber, routingNumber } = asked.body;
       if (holdId !== invoice.holdId) return refuse(404);
       const isKnown = accountNumber === invoice.existingBankAccount?.accountNumber || /^\d{4,17}$/.test(accountNumber);
-      if (!isKnown || !banks[routingNumber]) return refuseWith({ id: 'INVOICE114' }, asked.language);
+      if (!isKnown || !banks[routingNumber]) return refuseWith('INVOICE114', asked);
       invoice.paidAt = asked.world.now().toISOString();
       return shownInvoice(invoice);
     }),

@@ -28,7 +28,7 @@ export const payees: Routes<'payroll'> = {
       const dates = { startDate: parseISO(startDate), endDate: parseISO(endDate), checkDate: parseISO(checkDate) };
       if (!Object.values(dates).every(isValid)) return refuse(400);
       const refusal = refusalOf(payPeriod, dates, world.now());
-      if (refusal) return refuseWith(refusal, language);
+      if (refusal) return refuseWith(refusal, { language });
       // One that nobody has touched stays as it is, in whatever language it was read.
       const isSame = description.trim() === describedIn(language, payPeriod).description;
       book.changePayPeriod(payPeriod, {

@@ -128,10 +128,10 @@ export const printing: Routes<'payroll'> = {
   ),
 
   'POST /payroll-rem/runreport/createClientSiteChecks': change(({ book, company, language, body: { checkIds } }) => {
-    if (!printsItself(company)) return refuseWith({ id: 'PRINT110' }, language);
+    if (!printsItself(company)) return refuseWith('PRINT110', { language });
     const open = book.payPeriods.filter(isOpen).flatMap((payPeriod) => book.allChecks(payPeriod));
     const found = open.filter(({ check }) => checkIds.includes(check.id.entityKey));
-    return found.length === checkIds.length ? answer({}) : refuseWith({ id: 'CHECK104' }, language);
+    return found.length === checkIds.length ? answer({}) : refuseWith('CHECK104', { language });
   }),
   'POST /payroll-rem/onsiteChecksPDF': change((asked) => {
     const { book, world, company } = asked;
@@ -213,8 +213,7 @@ export const printing: Routes<'payroll'> = {
     return {};
   }),
   'GET /payroll-rem/precalccheck/render/:payPeriodId/:checkKey': async (asked) => {
-    const preview = printingOf(asked.book).previews.get(asked.parameters['checkKey'] ?? '');
-    if (!preview) return refuse(404);
+    const preview = printingOf(asked.book).previews.get(asked.parameters['checkKey'] ?? '') ?? refuse(404);
     const { workerName, netPay } = preview;
     // Somebody else may have asked for it.
     const rows = [[workerName, seesPay(asked) ? netPay : '']];

@@ -131,7 +131,7 @@ export const processedChecks: Routes<'payroll'> = {
     const to = book.payPeriod(voidPayPeriodId);
     const payee = from && book.payeeOf(from, payeeId);
     const check = payee && book.processed.includes(from) && book.checksOf(from, payee).find(({ id }) => id.entityKey === stubId);
-    if (!check || !to || isVoid(check)) return refuseWith({ id: 'CHECK104' }, language);
+    if (!check || !to || isVoid(check)) return refuseWith('CHECK104', { language });
     if (!voidReasonCode) return refuse(400);
     book.voidCheck(to, payee, check);
     return answer({});

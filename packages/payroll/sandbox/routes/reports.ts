@@ -42,9 +42,8 @@ export const reports: Routes<'payroll'> = {
   'GET /payroll-rem/preprocreports/customReports': () => answer(customReports),
 
   'POST /payroll-rem/runreport/generate': ({ world, book, language, body: { reportPref, payrunID } }) => {
-    const payPeriod = book.payPeriod(payrunID);
-    if (!payPeriod) return refuse(404);
-    if (payPeriod.checkCount === 0) return refuseWith({ id: 'REPORT106' }, language);
+    const payPeriod = book.payPeriod(payrunID) ?? refuse(404);
+    if (payPeriod.checkCount === 0) return refuseWith('REPORT106', { language });
     const keys: string[] = reportPref.flatMap(({ id, pdfSelected, csvSelected, excelSelected }: Record<string, unknown>) => [
       ...(pdfSelected ? [`${id}_PDF`] : []),
       ...(csvSelected ? [`${id}_CSV`] : []),
@@ -70,8 +69,7 @@ export const reports: Routes<'payroll'> = {
 
   'GET /payroll-rem/preprocreports': async (asked) => {
     const { report = '', reportDownloadName = report } = asked.parameters;
-    const file = await fileOf(asked, report, reportDownloadName);
-    if (!file) return refuse(404);
+    const file = (await fileOf(asked, report, reportDownloadName)) ?? refuse(404);
     return fileAnswer(
       file.content,
       file.type,

@@ -27,7 +27,7 @@ export const answer = <T>(data: T, messages: ServerMessage[] = []): Answer<T> =>
 export const contentAnswer = <T>(content: T, messages: ServerMessage[] = []) => ({ content, messages });
 
 /** Most addresses name a company by its account number, a few by its `caid`. */
-export function companyOf({ world, user, parameters, body }: AskedByUser): string | Response | undefined {
+export function companyOf({ world, user, parameters, body }: AskedByUser): string | undefined {
   const { cltacctnbrs, clientId, caid = body?.ssoCaid, userguid = `QELSSO:${user.guid}` } = parameters;
   // Nobody asks in another's name.
   if (userguid !== `QELSSO:${user.guid}`) return undefined;
@@ -51,11 +51,8 @@ export const withPayPeriod = (work: (payPeriod: KeptPayPeriod, asked: Asked) => 
 };
 
 /** For those that change it, and answer in full. */
-export const changingPayPeriod =
-  (work: (payPeriod: KeptPayPeriod, asked: Asked) => Answer | Response | Promise<Answer>) => (asked: Asked) => {
-    const payPeriod = payPeriodOf(asked);
-    return payPeriod ? work(payPeriod, asked) : refuse(404);
-  };
+export const changingPayPeriod = (work: (payPeriod: KeptPayPeriod, asked: Asked) => Answer | Promise<Answer>) => (asked: Asked) =>
+  work(payPeriodOf(asked) ?? refuse(404), asked);
 
 /** The page of a long list that the query asks for. */
 export function pageOf<T>({ parameters: { page = '0', size = '50' } }: Pick<Asked, 'parameters'>, items: readonly T[]): Answer<T[]> {

@@ -29,8 +29,7 @@ export const review: Routes<'payroll'> = {
     return seesPay(asked) ? totals : withoutAmounts(totals);
   }),
   'GET /payroll-rem/workerswithoutchecks': (asked) => {
-    const payPeriod = payPeriodOf(asked);
-    if (!payPeriod) return refuse(404);
+    const payPeriod = payPeriodOf(asked) ?? refuse(404);
     return pageOf(
       asked,
       asked.book.withoutCheck(payPeriod).flatMap(({ worker }) => (worker ? [withoutPay.worker(seenBy(asked).worker(worker))] : [])),
@@ -56,8 +55,7 @@ export const review: Routes<'payroll'> = {
     answer(printsItself(company) ? [{ checkStubRuleId: '1', checkStubRuleName: 'Until payday' }] : []),
   /** Until payday, every check is. */
   'GET /payroll-rem/checkstubblocks/:ruleId/hiddenworkerchecks': (asked) => {
-    const payPeriod = payPeriodOf(asked);
-    if (!payPeriod) return refuse(404);
+    const payPeriod = payPeriodOf(asked) ?? refuse(404);
     const { book } = asked;
     const checks = book.payeesOf(payPeriod).flatMap((payee) => (payee.worker ? book.ownChecksOf(payPeriod, payee) : []));
     return pageOf(

@@ -31,8 +31,7 @@ export const setUp: Routes<'payroll'> = {
   },
   'GET /payroll-rem/payperiods/:payPeriodId': withPayPeriod((payPeriod, { language }) => describedIn(language, payPeriod)),
   'POST /payroll-rem/payperiod/changeautodistribution': change(({ book, language, body: { payPeriodId, autoDistBlocked } }) => {
-    const payPeriod = book.payPeriod(payPeriodId);
-    if (!payPeriod) return refuse(404);
+    const payPeriod = book.payPeriod(payPeriodId) ?? refuse(404);
     payPeriod.autoDistBlocked = Boolean(autoDistBlocked);
     return answer({ payPeriod: describedIn(language, payPeriod) });
   }),

@@ -22,11 +22,10 @@ export const submission: Routes<'payroll'> = {
   'POST /payroll-rem/payrollsubmissions/:payPeriodId': change((asked) => {
     const { book, world, user, language } = asked;
     if (!maySubmit(user)) return refuse(403);
-    const payPeriod = payPeriodOf(asked);
-    if (!payPeriod) return refuse(404);
+    const payPeriod = payPeriodOf(asked) ?? refuse(404);
     const request: SubmitPayrollRequest = asked.body;
     const refusal = refusalOf(book, payPeriod, request);
-    if (refusal) return refuseWith(refusal, language);
+    if (refusal) return refuseWith(refusal, { language });
     const { submissionId, paymentOverride: paymentMethod = 'ACH' } = request;
     book.submissions.set(payPeriod, {
       submissionId,

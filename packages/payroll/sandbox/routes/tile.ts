@@ -50,8 +50,8 @@ function cashShown(payPeriod: KeptPayPeriod, asked: Asked): Pick<PayrollTilePayP
 export const tile: Routes<'payroll'> = {
   /** The first that is not done. One that was handed in stays until its people have their money. */
   'GET /intelligentpayroll-rem/payrolltile/:caid': (asked) => {
-    const { book, world, company } = asked;
-    const today = dayOf(world.now(), company.zone);
+    const { book, company } = asked;
+    const { today } = company;
     // Bonuses that nobody has entered by their check date: the company had none, and the next payroll is not to wait behind them.
     const isPassedOver = (one: KeptPayPeriod) => !isScheduled(one) && one.checkCount === 0 && isOpen(one) && one.checkDate.day < today;
     const isCurrent = (one: KeptPayPeriod) => !isReleased(one) || (book.submissions.has(one) && one.checkDate.day >= today);
@@ -71,8 +71,7 @@ export const tile: Routes<'payroll'> = {
         .map((one) => shown(one, asked)),
     }),
 
-  'GET /intelligentpayroll-rem/companies/:caid/calendar/upcoming-dates': ({ world, company }) => {
-    const today = dayOf(world.now(), company.zone);
+  'GET /intelligentpayroll-rem/companies/:caid/calendar/upcoming-dates': ({ company: { today } }) => {
     const year = yearOf(today);
     const dates = [year - 1, year, year + 1].flatMap((one) => [
       ...bankHolidays(one).map(([name, date]): UpcomingDate => ({ name, dateType: 'HOLIDAY', actualDate: dayOf(date) })),
@@ -84,11 +83,10 @@ export const tile: Routes<'payroll'> = {
     return contentAnswer(sortBy(dates, ['actualDate']).filter(({ actualDate }) => actualDate! >= today));
   },
 
-  'POST /payroll_gen2-rem/payrolls/release': change((asked): ReleaseAnswer | Response => {
+  'POST /payroll_gen2-rem/payrolls/release': change((asked): ReleaseAnswer => {
     const { book, user, world, language } = asked;
     if (!maySubmit(user)) return refuse(403);
-    const payPeriod = payPeriodOf(asked);
-    if (!payPeriod) return refuse(404);
+    const payPeriod = payPeriodOf(asked) ?? refuse(404);
     if (isReleased(payPeriod)) return { messages: [] };
     const { payrollHolds } = holdsOf(book, payPeriod, world.now(), language);
     // What the firm's own staff look into, nobody else lets go.

@@ -1,11 +1,10 @@
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { readInvoice } from './invoice';
 
-beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
-afterEach(() => void vi.unstubAllGlobals());
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
 const invoice = { holdId: 'H1', amount: 486.2 };
 test.each([

@@ -1,37 +1,7 @@
 import { ClientEntitlementsService, type ComponentPermissions } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { isMasked, seesEnd } from '@vandrel/framework/rights';
-import { mapValues } from 'es-toolkit';
 import { areTotalsMasked, payCodes } from '../service/pay-rights';
-
-/** The parts of a payroll that rights are given for, and the codes by which the entitlements know them. */
-const areas = {
-  earningDeductionsPermissions: payCodes.calculated,
-  payRateSalaryAmountsPermissions: payCodes.pay,
-  payrollOverridesPermissions: payCodes.overrides,
-  companyCalculatedAmountsTotalsPermissions: payCodes.totals,
-  workerBankAccountNumbersPermissions: payCodes.workerAccounts,
-  companyBankAccountNumbersPermissions: payCodes.companyAccounts,
-  directDepositPermissions: 'V1_DIRECT_DEPOSIT',
-  agencyAdministrationPermissions: 'V1_AGENCY_ADMINISTRATION',
-  vendorAdministrationPermissions: 'V1_VENDOR_ADMINISTRATION',
-  ssnFederalIdPermissions: payCodes.taxIds,
-  printChecksOnsitePermissions: 'PAYROLL_PRINT_CHECKS_ONSITE',
-  preprocessingReportsPermissions: 'PAYROLL_PREPROCESSING_REPORTS',
-  customPreprocessingReportsPermissions: 'PAYROLL_CUSTOM_PREPROCESSING_REPORTS',
-  workerNotesPermissions: payCodes.notes,
-  administrationPermissions: 'PAYROLL_ADMINISTRATION',
-  submissionPermissions: 'PAYROLL_SUBMISSION',
-  pyrjrnPermissions: 'V0_PAYROLL_JOURNAL',
-  payrollFundingEstimatePermissions: 'V0_PAYROLL_FUNDING_ESTIMATE',
-  cashRequirementsPermissions: 'V0_CASH_REQUIREMENTS',
-  agencyVendorJournalPermissions: 'V0_AGENCY_VENDOR_JOURNAL',
-  eeShortfallNotTakenPermissions: 'V0_SHORTFALL_NOT_TAKEN',
-} as const;
-type Areas = { readonly [K in keyof typeof areas]: ComponentPermissions };
-
-/** What people are paid, and what that is made of. An amount has no part that could be shown. */
-const amounts: readonly string[] = [payCodes.pay, payCodes.overrides, payCodes.calculated, payCodes.totals];
 
 const isShownOrEnabled = ({ visible, enabled, masked }: ComponentPermissions) => visible && (enabled || !masked);
 
@@ -40,7 +10,7 @@ const hasTotals: Rule = ({ companyCalculatedAmountsTotalsPermissions: totals }) 
 const seesPay: Rule = (security) =>
   security.isNoMask(security.payRateSalaryAmountsPermissions) && security.isNoMask(security.payrollOverridesPermissions);
 
-/** Who may see a report, by its code, under the newer rights. */
+/** Who may see a report, by its code, under the newer rights, if they also see totals. */
 const reportRules: Record<string, Rule> = {
   PYRJRN: (security) =>
     isShownOrEnabled(security.earningDeductionsPermissions) && seesPay(security) && seesEnd(security.workerBankAccountNumbersPermissions),
@@ -53,40 +23,56 @@ const reportRules: Record<string, Rule> = {
   JOB: seesPay,
   LABOR: seesPay,
 };
-/** Under the older ones a report has a right of its own. */
-const reportAreas: Record<string, keyof Areas> = {
-  PYRJRN: 'pyrjrnPermissions',
-  PFEPREPRO: 'payrollFundingEstimatePermissions',
-  CASHREQ: 'cashRequirementsPermissions',
-  AGYVNDJRNL: 'agencyVendorJournalPermissions',
-  EESHFLDEDNOTTKN: 'eeShortfallNotTakenPermissions',
+/** Under the older ones each has a right of its own. */
+const olderReportRules: Record<string, Rule> = {
+  PYRJRN: ({ pyrjrnPermissions }) => pyrjrnPermissions.visible,
+  PFEPREPRO: ({ payrollFundingEstimatePermissions }) => payrollFundingEstimatePermissions.visible,
+  CASHREQ: ({ cashRequirementsPermissions }) => cashRequirementsPermissions.visible,
+  AGYVNDJRNL: ({ agencyVendorJournalPermissions }) => agencyVendorJournalPermissions.visible,
+  EESHFLDEDNOTTKN: ({ eeShortfallNotTakenPermissions }) => eeShortfallNotTakenPermissions.visible,
 };
 
-const AreasOf = class {
-  constructor(permissionsOf: (code: string) => ComponentPermissions) {
-    Object.assign(this, mapValues(areas, permissionsOf));
-  }
-} as new (
-  permissionsOf: (code: string) => ComponentPermissions,
-) => Areas;
-
 /** What the user may see and change of a company's payroll, read from the entitlements when the payroll is opened. */
-export class RestPayrollSecurity extends AreasOf {
-  private readonly version: 0 | 1;
+export class RestPayrollSecurity {
+  readonly earningDeductionsPermissions = this.amountsOf(payCodes.calculated);
+  readonly payRateSalaryAmountsPermissions = this.amountsOf(payCodes.pay);
+  readonly payrollOverridesPermissions = this.amountsOf(payCodes.overrides);
+  readonly companyCalculatedAmountsTotalsPermissions = this.amountsOf(payCodes.totals);
+  readonly workerBankAccountNumbersPermissions = this.permissionsOf(payCodes.workerAccounts);
+  readonly companyBankAccountNumbersPermissions = this.permissionsOf(payCodes.companyAccounts);
+  readonly directDepositPermissions = this.permissionsOf('V1_DIRECT_DEPOSIT');
+  readonly agencyAdministrationPermissions = this.permissionsOf('V1_AGENCY_ADMINISTRATION');
+  readonly vendorAdministrationPermissions = this.permissionsOf('V1_VENDOR_ADMINISTRATION');
+  readonly ssnFederalIdPermissions = this.permissionsOf(payCodes.taxIds);
+  readonly printChecksOnsitePermissions = this.permissionsOf('PAYROLL_PRINT_CHECKS_ONSITE');
+  readonly preprocessingReportsPermissions = this.permissionsOf('PAYROLL_PREPROCESSING_REPORTS');
+  readonly customPreprocessingReportsPermissions = this.permissionsOf('PAYROLL_CUSTOM_PREPROCESSING_REPORTS');
+  readonly workerNotesPermissions = this.permissionsOf(payCodes.notes);
+  readonly administrationPermissions = this.permissionsOf('PAYROLL_ADMINISTRATION');
+  readonly submissionPermissions = this.permissionsOf('PAYROLL_SUBMISSION');
+  readonly pyrjrnPermissions = this.permissionsOf('V0_PAYROLL_JOURNAL');
+  readonly payrollFundingEstimatePermissions = this.permissionsOf('V0_PAYROLL_FUNDING_ESTIMATE');
+  readonly cashRequirementsPermissions = this.permissionsOf('V0_CASH_REQUIREMENTS');
+  readonly agencyVendorJournalPermissions = this.permissionsOf('V0_AGENCY_VENDOR_JOURNAL');
+  readonly eeShortfallNotTakenPermissions = this.permissionsOf('V0_SHORTFALL_NOT_TAKEN');
+  private readonly isNewer = this.permissionsOf(payCodes.version).enabled;
 
   constructor(
-    permissionsOf: (code: string) => ComponentPermissions,
+    private readonly permissionsOf: (code: string) => ComponentPermissions,
     private readonly accessGroups: boolean,
-  ) {
-    super(permissionsOf);
-    this.version = permissionsOf(payCodes.version).enabled ? 1 : 0;
+  ) {}
+
+  /** An amount has no part that could be shown. */
+  private amountsOf(code: string): ComponentPermissions {
+    const permissions = this.permissionsOf(code);
+    return { ...permissions, masked: isMasked(permissions) };
   }
 
   isVersion0(): boolean {
-    return this.version === 0;
+    return !this.isNewer;
   }
   isVersion1(): boolean {
-    return this.version === 1;
+    return this.isNewer;
   }
   hasAccessGroups(): boolean {
     return this.accessGroups;
@@ -121,31 +107,23 @@ export class RestPayrollSecurity extends AreasOf {
     return isPrecalculated ? this.earningDeductionsPermissions : this.payrollOverridesPermissions;
   }
 
-  /** The first area whose rights hide the figures of pay, if there is one. */
-  private get hidingPay(): ComponentPermissions | undefined {
-    return [this.payRateSalaryAmountsPermissions, this.payrollOverridesPermissions, this.earningDeductionsPermissions].find(
-      (area) => area.masked,
-    );
+  /** What people are paid, and what that is made of. */
+  private get pay(): readonly ComponentPermissions[] {
+    return [this.payRateSalaryAmountsPermissions, this.payrollOverridesPermissions, this.earningDeductionsPermissions];
   }
-
   /** Whether totals of a company or a group of payees are hidden. */
   get areTotalsMasked(): boolean {
-    const pay = [this.payRateSalaryAmountsPermissions, this.payrollOverridesPermissions, this.earningDeductionsPermissions];
-    return areTotalsMasked(pay, this.companyCalculatedAmountsTotalsPermissions, this.isVersion1());
+    return areTotalsMasked(this.pay, this.companyCalculatedAmountsTotalsPermissions, this.isNewer);
   }
-
   secureTotalAmountV1(total: { setTotalAmountSecurity(permissions: ComponentPermissions): void }): void {
-    const hiding = this.hidingPay;
+    const hiding = this.pay.find(({ masked }) => masked);
     if (hiding) total.setTotalAmountSecurity(hiding);
   }
 
   showPreProcReportItem(reportCode: string): boolean {
-    if (this.isVersion0()) {
-      const area = Object.hasOwn(reportAreas, reportCode) ? reportAreas[reportCode] : undefined;
-      return area ? this[area].visible : true;
-    }
-    const rule = Object.hasOwn(reportRules, reportCode) ? reportRules[reportCode] : undefined;
-    return rule ? hasTotals(this) && rule(this) : true;
+    const rules = this.isNewer ? reportRules : olderReportRules;
+    if (!Object.hasOwn(rules, reportCode)) return true;
+    return rules[reportCode]!(this) && (!this.isNewer || hasTotals(this));
   }
 }
 
@@ -157,9 +135,5 @@ export async function loadPayrollSecurity(caid: string): Promise<RestPayrollSecu
 /** As far as the entitlements are known by now; the rest is closed. */
 export function payrollSecurityNow(caid: string): RestPayrollSecurity {
   const form = inject(ClientEntitlementsService).getFormSecurity(caid);
-  const permissionsOf = (code: string) => {
-    const permissions = form.getCompPerms(code);
-    return amounts.includes(code) ? { ...permissions, masked: isMasked(permissions) } : permissions;
-  };
-  return new RestPayrollSecurity(permissionsOf, form.getAccessGroupInfo().hasAccessGroups);
+  return new RestPayrollSecurity((code) => form.getCompPerms(code), form.getAccessGroupInfo().hasAccessGroups);
 }

@@ -4,7 +4,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { deleteCheck, paid, type Standing } from '../saving/saving';
 import { allPages, payrollService, recordsIn, statusOf } from './service';
 
@@ -12,11 +12,10 @@ const key = { clientId: '0071 4482', payPeriodId: '7' };
 const answering = (answer: (address: string) => unknown) =>
   vi.stubGlobal('fetch', async (address: string) => Response.json(answer(address)));
 beforeEach(() => {
-  provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService);
+  provide(LocaleService, { getLocaleId: () => 'en' });
   UserInfoHelper.helper = new UserInfoHelper({ clients: [] as ClientSelectionItem[] } as UserInfo);
   inject(ClientEntitlementsService).setComponentPermissions({});
 });
-afterEach(() => void vi.unstubAllGlobals());
 
 test('what is hidden is nothing, and named; keys are texts at any depth', () => {
   const list = (...attrs: object[]) => ({ ns: 'com.vandrel.Line', attrs });

@@ -1,3 +1,5 @@
+import type { OneOf } from '@vandrel/core/one-of';
+
 /**
  * How a form's own fields are kept in its file. The widget of each holds a dictionary under this name, with a text for each key.
  * Both stand in stored files: they never change again.
@@ -29,7 +31,7 @@ export type FieldData = Partial<Record<(typeof fieldDataKeys)[number], string>>;
 
 /** The first three as PDF names them. A custom field is a text field. */
 export const fieldKinds = { text: 'Tx', button: 'Btn', signature: 'Sig', custom: 'Cus' } as const;
-export type FieldKind = (typeof fieldKinds)[keyof typeof fieldKinds];
+export type FieldKind = OneOf<typeof fieldKinds>;
 
 /** What the fields are called in which the reader signs, and then somebody else. */
 export const signatureFields = ['signature-1', 'signature-2'] as const;

@@ -1,8 +1,7 @@
-import '@vandrel/zarnet/styles/base.css';
 import { PDFDocument, rgb } from '@cantoo/pdf-lib';
 import { useController } from '@vandrel/framework/controller';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { button, draw } from '@vandrel/framework/fixtures';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { PageViewer, Viewing } from './viewer';
 
@@ -27,11 +26,11 @@ function read(file: Blob, download?: () => void) {
     useController(() => viewing);
     return <PageViewer viewing={viewing} label="Handbook" download={download && { isOn: false, run: download }} />;
   }
-  const place = document.body.appendChild(document.createElement('main'));
-  place.style.width = '918px';
-  const root = createRoot(place);
-  onTestFinished(() => root.unmount());
-  root.render(<Reader />);
+  draw(
+    <div style={{ width: 918 }}>
+      <Reader />
+    </div>,
+  );
   void viewing.show(async () => file);
   return { viewing, onTurn };
 }
@@ -43,14 +42,14 @@ const colourShown = () => [
     .getImageData(canvas().width / 2, canvas().height / 2, 1, 1)
     .data.slice(0, 3),
 ];
-const shows = (at: number) => vi.waitFor(() => expect(colourShown()).toEqual([0, 1, 2].map((one) => (one === at - 1 ? 255 : 0))));
+const shows = (at: number) => expect.poll(colourShown).toEqual([0, 1, 2].map((one) => (one === at - 1 ? 255 : 0)));
 
 test('one page is drawn, as wide as its place, and larger within it; of pages that are turned quickly the last one shows', async () => {
   const { viewing, onTurn } = read(await fileOf());
   await shows(1);
   const box = document.querySelector('.pdf-paper')!;
   const sizes = () => [canvas().width, canvas().height, box.clientWidth, Math.round(box.getBoundingClientRect().height)];
-  await vi.waitFor(() => expect(sizes()).toEqual([918, 1188, 918, 1188]));
+  await expect.poll(sizes).toEqual([918, 1188, 918, 1188]);
   await expect.element(page.getByText('Rule 1')).toBeInTheDocument();
   viewing.turnTo(2);
   viewing.turnTo(3);
@@ -62,16 +61,15 @@ test('one page is drawn, as wide as its place, and larger within it; of pages th
     [3, 2],
   ]);
   for (const zoom of [125, 150, 175, 200]) {
-    await page.getByRole('button', { name: 'Zoom in' }).click();
+    await button('Zoom in').click();
     await expect.element(page.getByText(`${zoom}%`)).toBeVisible();
   }
-  await vi.waitFor(() => expect(sizes()[0]).toBe(1836));
+  await expect.poll(() => sizes()[0]).toBe(1836);
   expect(sizes()[3]).toBe(1188);
 });
 
 test('a page is as sharp as the screen, and no larger for that', async () => {
   vi.stubGlobal('devicePixelRatio', 2);
-  onTestFinished(() => void vi.unstubAllGlobals());
   read(await fileOf());
   await shows(1);
   await expect.poll(() => [canvas().width, canvas().getBoundingClientRect().width]).toEqual([1836, 918]);
@@ -86,7 +84,7 @@ test.each([
   const download = vi.fn();
   const { viewing } = read(await file(), download);
   await expect.element(page.getByText(said)).toBeVisible();
-  await page.getByRole('button', { name: 'Download' }).click();
+  await button('Download').click();
   expect(download).toHaveBeenCalledOnce();
   void viewing.show(fileOf);
   await shows(1);
@@ -97,9 +95,8 @@ test('a reader whose script was lost opens at the next try', async () => {
   vi.stubGlobal('Worker', function lost() {
     return new Worker('/nowhere.js');
   });
-  onTestFinished(() => void vi.unstubAllGlobals());
   read(await fileOf());
-  const retry = page.getByRole('button', { name: 'Try again' });
+  const retry = button('Try again');
   await expect.element(retry).toBeVisible();
   vi.unstubAllGlobals();
   await retry.click();
@@ -128,7 +125,7 @@ test('a swipe turns the page; two fingers enlarge it, and then it scrolls in pla
   touch('touchmove', [150, 200], [350, 200]);
   touch('touchend', [150, 200], [350, 200]);
   expect(viewing.zooming.zoom).toBe(200);
-  await vi.waitFor(() => expect(canvas().width).toBe(1836));
+  await expect.poll(() => canvas().width).toBe(1836);
   swipe(300, 100);
   expect(viewing.page).toBe(1);
 });

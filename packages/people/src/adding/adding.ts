@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import type { OneOf } from '@vandrel/core/one-of';
 import { inLanguage, page, record, rows, textIds } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { get, post, restService } from '@vandrel/framework/rest-service';
@@ -137,7 +138,7 @@ export const addTypes = {
   independentContractor: 'INDEPENDENT_CONTRACTOR',
   companyContractor: 'COMPANY_CONTRACTOR',
 } as const;
-export type AddType = (typeof addTypes)[keyof typeof addTypes];
+export type AddType = OneOf<typeof addTypes>;
 
 export const ADD_WORKER_DRAWER = 'vandrel.app.party.adminPartyDrawer.addWorkerDrawer';
 export interface AddWorkerContext {

@@ -11,6 +11,7 @@ const remote = restService(
     companies: rows(get<DirectoryCompany>()('/party-rem/companies?caid=:caids?')),
     people: rows(get<PersonResource>()('/party-rem/people?caid=:caids?')),
     own: record(get<OwnWorker>()('/party-rem/companies/:caid/user-info')),
+    /** Somebody who is only a user is found by their `ueid`, too. */
     person: record(get<PersonResource>()('/party-rem/companies/:caid/people?weid=:weid')),
   },
   { ...inLanguage, ...textIds },

@@ -1,9 +1,10 @@
 import type { Day } from '@vandrel/core/day';
+import type { OneOf } from '@vandrel/core/one-of';
 import type { Instant } from '../records/records';
 
 /** Forms that the people service makes for one person, out of what is known of them: the tax form, and the bank's for direct deposit. */
 const templateTypes = { taxForm: 'W4', bankForm: 'DD' } as const;
-export type TemplateType = (typeof templateTypes)[keyof typeof templateTypes];
+export type TemplateType = OneOf<typeof templateTypes>;
 export type FormLanguage = 'en' | 'es';
 
 /** Of all but files. `errors`, where there are any, stand in an answer that says that all went well, too. */
@@ -12,7 +13,7 @@ export interface FormAnswer<Content> {
   errors?: { description: string }[];
 }
 
-/** POST …/generateDocument, for taxes …/generate-document. One that has been signed for the same day comes back, with its `ackDate`. */
+/** One that has been signed for the same day comes back, with its `ackDate`. */
 export interface FormToGenerate {
   templateType: TemplateType;
   /** Left out, English. */
@@ -29,10 +30,7 @@ export interface GeneratedForm {
   ackDate?: Instant;
 }
 
-/**
- * What is applied to a document, here as in the documents service: POST …/documents/:documentId/signDocument, for taxes …/sign-document.
- * By that nothing is signed yet.
- */
+/** What is applied to a document, here as in the documents service. By that nothing is signed yet. */
 export interface SignatureImage {
   /** A picture as "data:image/png;base64,…". */
   signatureData: string;
@@ -59,7 +57,6 @@ export interface Signature {
 }
 export const signedDocumentType = 'PDF';
 
-/** PATCH …/documents/:documentId/confirmSignature/:claimTicket, for taxes …/confirm-signature/…, as JSON. The signed form is the answer. */
 export interface FormConfirmation extends Signature {
   caId: string;
   weId: string;

@@ -48,7 +48,7 @@ const partsOf = (names: Names, preferred = true) => ({
 /** A contractor that is a company goes by the company's name. */
 export function nameOf(names: Names, { order = 'first', preferred }: NameOptions = {}): string {
   const { first, last } = partsOf(names, preferred);
-  return names.companyName || (order === 'first' ? standardFormatName(first, '', last) : lastNameFirst(last, first));
+  return names.companyName || (order === 'first' ? standardFormatName(first, last) : lastNameFirst(last, first));
 }
 
 /** By which texts call somebody: "Share with Marisol". */

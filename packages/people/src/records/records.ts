@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import type { OneOf } from '@vandrel/core/one-of';
 import type { TypedAddress, TypedPay } from '../adding/adding';
 import type { ethnicOrigins, genderIdentities, workerTaskTypes } from '../codes/codes';
 
@@ -48,17 +49,13 @@ export interface UserResource {
   communication?: UserCommunication;
 }
 
-/**
- * GET /party-rem/companies/:caid/people?weid=:weid answers one, GET /party-rem/people?caid=…&search=… the list of those in several
- * companies. Somebody who is only a user is found by their `ueid`, too.
- */
 export interface PersonResource {
   caid: string;
   worker?: WorkerResource;
   user?: UserResource;
 }
 
-/** GET /party-rem/companies?caid=…: whose people the user may see. Without a `caid`, all of them. */
+/** Whose people the user may see. */
 export interface DirectoryCompany {
   caid: string;
   /** The client account number. */
@@ -158,8 +155,7 @@ export interface UserRecord {
 }
 
 /**
- * GET /party-rem/companies/:caid/people/:weid/personal. What the user may not see of a person is left out, or has asterisks in
- * place of its digits; of themselves everybody sees everything.
+ * What the user may not see of a person is left out, or has asterisks in place of its digits; of themselves everybody sees everything.
  */
 export interface PersonalData {
   /** Somebody without a `weid` is only a user. */
@@ -169,7 +165,7 @@ export interface PersonalData {
   workerEffectivity?: Record<Day, WorkerRecord>;
 }
 
-/** PATCH …/personal: only what changes. What is wrong comes as a 422 with messages, about a field by its `entityKey`. */
+/** Only what changes. */
 export interface PersonalChange {
   /** From which day legal names and addresses hold; later changes stay. Left out, it is from now on, by the company's clock. */
   effectiveDate?: Day;
@@ -204,7 +200,7 @@ export interface SavedPersonal {
   changeRequest?: PersonalChangeRequest;
 }
 
-/** GET …/personal/change-request: until it is decided, nobody can change the record. There may be none. */
+/** Until it is decided, nobody can change the record. */
 export interface PersonalChangeRequest {
   id: string;
   requestedBy?: string;
@@ -219,10 +215,6 @@ export interface PersonalChangeRequest {
   mayReplace?: boolean;
 }
 
-/**
- * What `approvePersonalChangeRequest` of /people-rem/do/json/PersonalRemote is sent, and `declinePersonalChangeRequest`, which only
- * some services have.
- */
 export interface PersonalApproval {
   workerId: string;
   /** The client account number. */
@@ -232,7 +224,7 @@ export interface PersonalApproval {
   weid: string;
 }
 
-/** GET /party-rem/companies/:caid/optional-fields: which of them the company keeps. */
+/** Which of them the company keeps. */
 export interface OptionalFields {
   /** Left out, it does. */
   nonBinaryGender?: boolean;
@@ -240,12 +232,11 @@ export interface OptionalFields {
   pronoun?: boolean;
 }
 
-/** PUT …/photo with a form that has the picture as `photo`, and DELETE …/photo. */
 export interface Photo {
   photoId?: string;
 }
 
-/** GET /party-rem/companies/:caid/user-info: who the user is as one who works there. */
+/** The user as one who works there. */
 export interface OwnWorker {
   workerId: { entityKey: string };
   weid: string;
@@ -257,7 +248,7 @@ export interface OwnWorker {
 
 // Pay, notes and bank changes
 
-/** GET /party-rem/companies/:caid/people/:weid/pay, for those who may see what people earn. */
+/** For those who may see what people earn. */
 export interface PersonPay {
   payType?: 'HOURLY' | 'SALARY' | 'CONTRACTOR';
   /** An hour's, a pay period's, or what a job done brings: "24.50". Nobody may have entered it yet. */
@@ -269,16 +260,13 @@ export interface PersonPay {
   /** Those by which pay on demand is paid back. */
   earnedWageComponents?: { workerPcId: string; name: string }[];
 }
-/** GET …/pay-components/:workerPcId/scheduled-entries: what comes off the next pays. */
+/** What comes off one of the next pays. */
 export interface ScheduledEntry {
   payDate?: Day;
   amount?: string;
 }
 
-/**
- * GET and POST …/notes, PUT and DELETE …/notes/:id: what payroll has to know of somebody, and shows, too. Each answers all notes, the
- * newest first. Sent is the text alone.
- */
+/** What payroll has to know of somebody, and shows, too. */
 export interface WorkerNote {
   id: string;
   text: string;
@@ -296,13 +284,11 @@ export interface PendingWorker {
 
 // Onboarding
 
-/** GET /workertasks-rem/onboarding/summary?caid=…, of several companies. Whoever may not see it is refused with 403. */
 export interface OnboardingSummary {
   /** Left out where there are too many to count. */
   summary?: { notStarted?: number; inProgress?: number };
 }
 
-/** GET /workertasks-rem/onboarding/workers?caid=…&search=… answers all that match, of several companies. */
 export interface OnboardingWorker {
   worker: {
     caid: string;
@@ -316,13 +302,10 @@ export interface OnboardingWorker {
   onboardingStatus?: { complete?: boolean; progress?: { completed?: number; total?: number; percentComplete?: number } };
 }
 
-/**
- * GET /workertasks-rem/companies/:caid/worker-tasks?weid=… answers a new worker's tasks,
- * PATCH /workertasks-rem/companies/:caid/worker-tasks/:taskId/complete the one that is done.
- */
+/** Of somebody new. */
 export interface WorkerTask {
   id: string;
-  taskType: (typeof workerTaskTypes)[keyof typeof workerTaskTypes] | (string & {});
+  taskType: OneOf<typeof workerTaskTypes> | (string & {});
   workerTaskStatus?: 'NOT_STARTED' | 'COMPLETED' | (string & {});
   createdDate?: Instant;
   completedDate?: Instant;
@@ -346,7 +329,6 @@ export interface Training {
   state?: 'complete' | 'active' | (string & {});
 }
 
-/** GET /lmsbridge-rem/companies/:caid/my-trainings, and …/learners/:weid/trainings. */
 export interface Trainings {
   trainings: Training[];
   /** The learning system doesn't know the learner yet, or the company. */
@@ -354,16 +336,16 @@ export interface Trainings {
   clientNotFound?: boolean;
 }
 
-/** GET …/authorities: what the user may do with the trainings of a company's people. */
+/** What the user may do with the trainings of a company's people. */
 export type BridgeAuthorities = Partial<Record<'VIEW_TRAININGS' | 'ENROLL_TRAININGS', boolean>>;
 
-/** GET …/external-ids: by which the learning system knows the company. */
+/** By which the learning system knows the company. */
 export interface ExternalIds {
   caid: string;
   externalIds?: { bridgeLms?: string; api?: string };
 }
 
-/** GET …/trainings?trainingType=…&search=…: what can be assigned. */
+/** What can be assigned. */
 export interface OfferedTraining {
   id: string;
   title?: string;
@@ -373,7 +355,6 @@ export interface OfferedTraining {
   defaultDaysUntilDue?: number | null;
 }
 
-/** What POST …/learners/:weid/trainings is sent. */
 export interface TrainingAssignment {
   trainingType: TrainingType;
   trainingId: string;

@@ -1,5 +1,4 @@
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { isOffered } from '@vandrel/framework/global-state';
 import { addQuickSwitchItems } from '@vandrel/framework/kit/quick-switch';
 import { personDrawers } from '../drawers/drawers';
 
@@ -20,6 +19,6 @@ addQuickSwitchItems(
     id: switched.documents,
     text: 'people.documents',
     drawerId: 'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer',
-    isAllowed: () => inject(GlobalStateService).isAppAvailable('COMPANY_DOCS'),
+    isAllowed: () => isOffered('COMPANY_DOCS'),
   },
 );

@@ -1,5 +1,4 @@
 import { inLanguage, maybe, rows, textIds } from '@vandrel/framework/answers';
-import { type Remover, remover } from '@vandrel/framework/remover';
 import { get, patch, restService } from '@vandrel/framework/rest-service';
 import { tracked } from '@vandrel/framework/tracking';
 import { quon } from '@vandrel/quon/quon';
@@ -41,6 +40,6 @@ export const workerTasks = {
   },
 
   /** Tells whenever somebody of a company has done something, by its `caid`. */
-  onChange: (hear: (ssoCaid: string) => void): Remover =>
-    remover(quon.bus.on(changesSaved, (change?: { ssoCaid?: string }) => change?.ssoCaid && hear(change.ssoCaid))),
+  onChange: (hear: (ssoCaid: string) => void) =>
+    quon.bus.on(changesSaved, (change?: { ssoCaid?: string }) => change?.ssoCaid && hear(change.ssoCaid)),
 };

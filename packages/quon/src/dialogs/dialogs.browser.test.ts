@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { dialogs } from './dialogs';
 
@@ -32,6 +32,6 @@ test('the question about unsaved work cannot be escaped', async () => {
 test('the body is markup in which nothing runs', async () => {
   const body = 'Errors:<br><b>Payroll</b><img src="x" onerror="document.title = `hacked`">';
   void dialogs.launchWarningDialog({ title: 'Runs', body, testid: 'runs' });
-  await vi.waitFor(() => expect(document.querySelector('[data-testid=runs] b')?.textContent).toBe('Payroll'));
+  await expect.poll(() => document.querySelector('[data-testid=runs] b')?.textContent).toBe('Payroll');
   expect(document.querySelector('[data-testid=runs] [onerror]')).toBeNull();
 });

@@ -5,7 +5,7 @@ import { findValueDFS } from './answers';
 import { formatFieldValue } from './field-value';
 import { asValidators } from './rules';
 
-beforeEach(() => provide(LocaleService, { getLocaleId: () => 'es' } as never));
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'es' }));
 
 test.each([
   ['TEL_GROUPING', '5551234567', '(555) 123-4567'],

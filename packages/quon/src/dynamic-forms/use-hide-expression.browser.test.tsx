@@ -1,6 +1,6 @@
 import { createForm, type FormApi } from 'final-form';
 import { Form } from 'react-final-form';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { draw } from '../hooks/fixture';
 import { useHideExpression } from './use-hide-expression';
 
@@ -45,14 +45,14 @@ test('an answer that hides the field takes its answer away; one that shows it ma
   ] as const) {
     const form = open(['Y:KEY', clearToAbsent, true], answers('N', 'saved'));
     answer(form, 'Y');
-    await vi.waitFor(() => expect([hidden, own(form)]).toEqual([true, cleared]));
+    await expect.poll(() => [hidden, own(form)]).toEqual([true, cleared]);
     answer(form, 'N');
-    await vi.waitFor(() => expect([hidden, own(form)]).toEqual([false, '']));
+    await expect.poll(() => [hidden, own(form)]).toEqual([false, '']);
     form.end();
   }
   const untouched = open(['Y:KEY'], answers('N'));
   answer(untouched, 'Y');
-  await vi.waitFor(() => expect(hidden).toBe(true));
+  await expect.poll(() => hidden).toBe(true);
   expect(untouched.getState().values.plan.group).toEqual({});
   untouched.end();
 });
@@ -68,12 +68,12 @@ test.each([
 
   const form = open(['Y:KEY', false, true], answers(key === 'N' ? 'Y' : 'N'));
   form.initialize(saved);
-  await vi.waitFor(() => expect(hidden).toBe(key === 'Y'));
+  await expect.poll(() => hidden).toBe(key === 'Y');
   expect(form.getState().values).toEqual(saved);
   answer(form, key === 'N' ? 'Y' : 'N');
-  await vi.waitFor(() => expect(hidden).toBe(key !== 'Y'));
+  await expect.poll(() => hidden).toBe(key !== 'Y');
   form.reset();
-  await vi.waitFor(() => expect(hidden).toBe(key === 'Y'));
+  await expect.poll(() => hidden).toBe(key === 'Y');
   expect(form.getState().values).toEqual(saved);
   form.end();
 });

@@ -5,7 +5,7 @@ import { formats } from './formats';
 
 let locale = 'en';
 beforeEach(() => {
-  provide(LocaleService, { getLocaleId: () => locale } as never);
+  provide(LocaleService, { getLocaleId: () => locale });
   vi.useFakeTimers({ now: new Date(2026, 11, 22, 9) });
 });
 afterEach(() => {

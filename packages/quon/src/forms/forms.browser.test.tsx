@@ -1,3 +1,4 @@
+import { pending } from '@vandrel/core/pending';
 import { matches } from '@vandrel/core/validators';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtFormField } from '@vandrel/zarnet/react/form-field';
@@ -65,7 +66,7 @@ async function enter(name: string, text: string) {
 test('a valid form hands over its data', async () => {
   const { end } = draw(<Form schema={digits} />);
   await press('Save');
-  await vi.waitFor(() => expect(onValid).toHaveBeenCalledExactlyOnceWith({ name: 'Ann', phone: '', days: ['mon'] }));
+  await expect.poll(() => onValid).toHaveBeenCalledExactlyOnceWith({ name: 'Ann', phone: '', days: ['mon'] });
   expect(state).toEqual(clean);
   end();
 });
@@ -73,11 +74,11 @@ test('a valid form hands over its data', async () => {
 test('an invalid one says what is wrong, once, and is valid when that is mended', async () => {
   const { end } = draw(<Form schema={digits} />);
   await enter('phone', 'none');
-  await vi.waitFor(() => expect(state).toEqual({ busy: false, dirty: true, invalid: true }));
+  await expect.poll(() => state).toEqual({ busy: false, dirty: true, invalid: true });
   await enter('name', '');
-  await vi.waitFor(() => expect(errors()).toEqual(['Fill in this field.', 'Only digits']));
+  await expect.poll(errors).toEqual(['Fill in this field.', 'Only digits']);
   await press('Save');
-  await vi.waitFor(() => expect(onInvalid).toHaveBeenCalledOnce());
+  await expect.poll(() => onInvalid).toHaveBeenCalledOnce();
   expect(onInvalid.mock.calls[0]![0]).toMatchObject([{ property: 'name' }, { property: 'phone', proposed: 'none' }]);
   expect(errors()).toHaveLength(2);
   await expect.element(field('name')).toHaveFocus();
@@ -85,11 +86,11 @@ test('an invalid one says what is wrong, once, and is valid when that is mended'
   expect(document.getElementById(phone.getAttribute('aria-errormessage')!)).toMatchObject({ ariaLive: 'polite', index: 1, count: 2 });
 
   await enter('name', 'Omar');
-  await vi.waitFor(() => expect(errors()).toEqual(['Only digits']));
+  await expect.poll(errors).toEqual(['Only digits']);
   // The press takes the focus from the field, whose error must not move the button away from under it.
   await userEvent.fill(field('phone'), '555');
   await press('Save');
-  await vi.waitFor(() => expect(onValid).toHaveBeenCalledOnce());
+  await expect.poll(() => onValid).toHaveBeenCalledOnce();
   expect(errors()).toEqual([]);
   expect(document.querySelector('[data-invalid], [aria-invalid]')).toBeNull();
   end();
@@ -98,27 +99,27 @@ test('an invalid one says what is wrong, once, and is valid when that is mended'
 test('what is entered beside the data does not make unsaved work look saved', async () => {
   const { end } = draw(<Form />);
   await enter('name', 'Omar');
-  await vi.waitFor(() => expect(state.dirty).toBe(true));
+  await expect.poll(() => state.dirty).toBe(true);
   field('search')
     .element()
     .dispatchEvent(new CustomEvent('zrtEventFormFieldValidate', { bubbles: true, detail: { field: '', reset: false } }));
-  await vi.waitFor(() => expect(state.busy).toBe(false));
+  await expect.poll(() => state.busy).toBe(false);
   expect(state.dirty).toBe(true);
   await enter('name', 'Ann');
-  await vi.waitFor(() => expect(state.dirty).toBe(false));
+  await expect.poll(() => state.dirty).toBe(false);
   end();
 });
 
 test('a reset takes back entries, errors and state; a prevented one nothing', async () => {
   const { end } = draw(<Form schema={digits} />);
   await enter('phone', 'none');
-  await vi.waitFor(() => expect(errors()).toEqual(['Only digits']));
+  await expect.poll(errors).toEqual(['Only digits']);
   const form = document.querySelector('form')!;
   form.addEventListener('reset', (event) => event.preventDefault(), { once: true });
   await press('Undo');
-  await vi.waitFor(() => expect(state.invalid).toBe(true));
+  await expect.poll(() => state.invalid).toBe(true);
   await press('Undo');
-  await vi.waitFor(() => expect([state, errors()]).toEqual([clean, []]));
+  await expect.poll(() => [state, errors()]).toEqual([clean, []]);
   // The fields tell of their return as of a change, and that is no entry.
   await new Promise(requestAnimationFrame);
   expect(state).toEqual(clean);
@@ -127,14 +128,14 @@ test('a reset takes back entries, errors and state; a prevented one nothing', as
 
 test('what is on its way is not sent twice', async () => {
   const { end } = draw(<Form />);
-  let save!: () => void;
-  onValid.mockImplementation(() => new Promise<void>((resolve) => (save = resolve)));
+  const saving = pending();
+  onValid.mockReturnValue(saving.promise);
   await press('Save');
   await press('Save');
-  await vi.waitFor(() => expect(state.busy).toBe(true));
+  await expect.poll(() => state.busy).toBe(true);
   expect(onValid).toHaveBeenCalledOnce();
-  save();
-  await vi.waitFor(() => expect(state.busy).toBe(false));
+  saving.resolve();
+  await expect.poll(() => state.busy).toBe(false);
   end();
 });
 
@@ -151,11 +152,11 @@ test('of overlapping validations the later one decides, and what was mended mean
   phone.value = 'free';
   const second = validate();
   answers.shift()!();
-  await vi.waitFor(() => expect(slow).toHaveBeenCalledTimes(3));
+  await expect.poll(() => slow).toHaveBeenCalledTimes(3);
   expect(state.busy).toBe(true);
   for (const answer of answers) answer();
   await Promise.all([first, second]);
-  await vi.waitFor(() => expect([state.busy, state.invalid, errors()]).toEqual([false, false, []]));
+  await expect.poll(() => [state.busy, state.invalid, errors()]).toEqual([false, false, []]);
   end();
 });
 
@@ -163,7 +164,7 @@ test('an error that the view has drawn is left to the view', async () => {
   const { end } = draw(<Form />);
   await press('Hint');
   await press('Save');
-  await vi.waitFor(() => expect(onValid).toHaveBeenCalledOnce());
+  await expect.poll(() => onValid).toHaveBeenCalledOnce();
   expect(errors()).toEqual(['Ask her']);
   await press('Hint');
   expect(errors()).toEqual([]);

@@ -24,7 +24,7 @@ describe('useDataCall', () => {
     hook.do(([call]) => call('old'));
     hook.do(([call]) => call('new'));
     answers['new']!('B');
-    await vi.waitFor(() => expect(hook.now.slice(1)).toEqual([false, null, 'B']));
+    await expect.poll(() => hook.now.slice(1)).toEqual([false, null, 'B']);
     hook.do(([call]) => call('newer'));
     answers['old']!('A');
     await Promise.resolve();
@@ -38,13 +38,13 @@ describe('useDataCall', () => {
     expect(hook.now[1]).toBe(false);
     const outcome = async (expected: unknown[]) => {
       hook.do(([call]) => call());
-      await vi.waitFor(() => expect(hook.now.slice(1)).toEqual(expected));
+      await expect.poll(() => hook.now.slice(1)).toEqual(expected);
     };
     await outcome([false, null, 'A']);
     await outcome([false, 'No answer', 'A']);
     hook.do(([call]) => call());
     expect(hook.now.slice(1)).toEqual([true, 'No answer', 'A']);
-    await vi.waitFor(() => expect(hook.now.slice(1)).toEqual([false, null, 'B']));
+    await expect.poll(() => hook.now.slice(1)).toEqual([false, null, 'B']);
     run.mockImplementation(() => {
       throw 'Broken';
     });
@@ -60,13 +60,13 @@ describe('useDataCall', () => {
       useEffect(() => call(id), [call, id]);
       return data;
     });
-    await vi.waitFor(() => expect(hook.now).toBe(1));
+    await expect.poll(() => hook.now).toBe(1);
     const before = read.mock.calls.length;
     hook.redraw();
     expect(read).toHaveBeenCalledTimes(before);
     id = 2;
     hook.redraw();
-    await vi.waitFor(() => expect(hook.now).toBe(2));
+    await expect.poll(() => hook.now).toBe(2);
     hook.end();
   });
 });
@@ -175,7 +175,6 @@ describe('searches', () => {
     expect(drawHook(() => usePersistentState('filter', 'all')).now[0]).toBe('all');
     vi.stubGlobal('smGuid', 'user-1/');
     expect(drawHook(() => usePersistentState('filter', 'all')).now[0]).toBe('mine');
-    vi.unstubAllGlobals();
   });
 });
 
@@ -189,11 +188,11 @@ test('breakpoints follow the width of their element, or whatever the theme says 
   document.body.style.cssText = '--narrow: 450px';
   const { end } = draw(<View />);
   const place = document.querySelector<HTMLElement>('body > div')!;
-  await vi.waitFor(() => expect(flags).toEqual([false, false, false]));
+  await expect.poll(() => flags).toEqual([false, false, false]);
   place.style.cssText = 'width: 450px; --named: yes';
-  await vi.waitFor(() => expect(flags).toEqual([true, true, false]));
+  await expect.poll(() => flags).toEqual([true, true, false]);
   place.style.width = '451px';
-  await vi.waitFor(() => expect(flags).toEqual([false, true, false]));
+  await expect.poll(() => flags).toEqual([false, true, false]);
   end();
   document.body.removeAttribute('style');
 });
@@ -237,6 +236,6 @@ test.each([
   provide(UserInfoService, { quonUserContext: context } as never);
   const hook = drawHook(useQuonUserContext);
   expect(hook.now.busy).toBe(true);
-  await vi.waitFor(() => expect(hook.now).toEqual(expected));
+  await expect.poll(() => hook.now).toEqual(expected);
   hook.end();
 });

@@ -15,7 +15,7 @@ test.each([
   ['es', 'greeting', 'greeting'],
   ['es', 'missing.text', 'missing.text'],
 ])('in %s, "%s" says "%s"', (locale, key, text) => {
-  provide(LocaleService, { getLocaleId: () => locale } as never);
+  provide(LocaleService, { getLocaleId: () => locale });
   expect(i10n(dictionary)(key, { name: '$&' })).toBe(text);
   expect(flatTranslator(dictionary)(key) === '').toBe(text === key);
   expect(i10n(globalLocales)('errorDialog.tryAgain')).toBe(locale === 'en' ? 'Try again' : 'Intentar de nuevo');

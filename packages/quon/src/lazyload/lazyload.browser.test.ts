@@ -1,5 +1,6 @@
+import { pending } from '@vandrel/core/pending';
 import { html, render } from 'lit';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { hosting } from './fixture';
 import './lazyload';
 
@@ -15,22 +16,22 @@ function draw(component: string, args: unknown[] = []) {
   render(html`<quon-lazyload component=${component} .args=${args}></quon-lazyload>`, container);
   return container.querySelector('quon-lazyload')!;
 }
-const shows = (text: string) => vi.waitFor(() => expect(container.textContent?.trim()).toBe(text));
+const shows = (text: string) => expect.poll(() => container.textContent?.trim()).toBe(text);
 
 test('another component comes once the present one lets go, and the last one goes with the page', async () => {
   const host = draw('a', [{ year: 2025 }]);
   await shows('a');
   page.stay.add('a');
   host.component = 'b';
-  await vi.waitFor(() => expect(host.component).toBe('a'));
+  await expect.poll(() => host.component).toBe('a');
   await shows('a');
   page.stay.clear();
   host.component = 'b';
   await shows('b');
   host.args = [{ year: 2026 }];
-  await vi.waitFor(() => expect(page.log).toContain('load b {"year":2026}'));
+  await expect.poll(() => page.log).toContain('load b {"year":2026}');
   container.remove();
-  await vi.waitFor(() => expect(page.log.at(-1)).toBe('unload b'));
+  await expect.poll(() => page.log.at(-1)).toBe('unload b');
   expect(page.log).toEqual([
     'load a {"year":2025}',
     'ask a',
@@ -54,11 +55,11 @@ test('only the last of several components that are asked for in a row stays', as
 test('what is asked for while the present one still says goodbye does not come to a place that is gone, but with its return', async () => {
   const host = draw('a');
   await shows('a');
-  let unloaded: () => void = () => undefined;
-  Object.assign(host.querySelector('section')!, { unload: () => new Promise<void>((resolve) => (unloaded = resolve)) });
+  const unloading = pending();
+  Object.assign(host.querySelector('section')!, { unload: () => unloading.promise });
   const outcome = host.show('b');
   container.remove();
-  unloaded();
+  unloading.resolve();
   await outcome;
   expect(page.log).not.toContain('load b');
   document.body.append(container);
@@ -72,16 +73,16 @@ test('a component that refuses without a reason has failed too', async () => {
     (event as CustomEvent).detail.reject();
   });
   const host = draw('silent');
-  await vi.waitFor(() => expect(host.hasFailed).toBe(true));
+  await expect.poll(() => host.hasFailed).toBe(true);
 });
 
 test('a failure shows in place, with another try', async () => {
   const host = draw('broken');
   const failure = () => host.shadowRoot!.querySelector('quon-error')!;
-  await vi.waitFor(() => expect(failure().shadowRoot!.textContent).toContain("didn't load"));
+  await expect.poll(() => failure().shadowRoot!.textContent).toContain("didn't load");
   await expect(host.show('broken')).rejects.toThrow('No answer');
   page.fixed = true;
-  await vi.waitFor(() => expect(failure().querySelector('zrt-button')!.checkVisibility()).toBe(true));
+  await expect.poll(() => failure().querySelector('zrt-button')!.checkVisibility()).toBe(true);
   failure().querySelector('zrt-button')!.click();
   await shows('broken');
   expect(failure().querySelector('zrt-button')!.checkVisibility()).toBe(false);
@@ -97,10 +98,10 @@ test('a component needs none of the calls, and one that takes its time is announ
   });
   const host = draw('plain');
   const said = () => [...document.querySelectorAll('[aria-live]')].map((region) => region.textContent).join();
-  await vi.waitFor(() => expect(said()).toBe('cargando…'));
+  await expect.poll(said).toBe('cargando…');
   arrive(Object.assign(document.createElement('p'), { textContent: 'Listo' }));
   await shows('Listo');
-  await vi.waitFor(() => expect(said()).toContain('carga completa'));
+  await expect.poll(said).toContain('carga completa');
   await host.mayLeave();
   await host.show('');
   expect(host.children).toHaveLength(0);

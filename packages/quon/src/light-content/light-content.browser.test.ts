@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import '../activity-group/activity-group';
 import '../drag-item/drag-item';
 import '../hero-banner/hero-banner';
@@ -16,7 +16,7 @@ test.each([
   ['quon-drag-item', '.summary', 'A question', false, 'A question<i slot="item-summary">Text</i>', true],
 ])('%s shows %s only when there is something in it', async (tag, part, before, isShown, after, isShownThen) => {
   const element = document.body.appendChild(document.createElement(tag));
-  const shows = (expected: boolean) => vi.waitFor(() => expect(element.shadowRoot!.querySelector(part)?.checkVisibility()).toBe(expected));
+  const shows = (expected: boolean) => expect.poll(() => element.shadowRoot!.querySelector(part)?.checkVisibility()).toBe(expected);
   element.innerHTML = before;
   await shows(isShown);
   element.innerHTML = after;
@@ -26,9 +26,9 @@ test.each([
 test('a caption that is filled in later shows, and the banner says whether there is more', async () => {
   const banner = document.body.appendChild(document.createElement('quon-hero-banner'));
   banner.innerHTML = '<b slot="caption"></b>';
-  await vi.waitFor(() => expect(banner.dataset['hasDefault']).toBe('false'));
+  await expect.poll(() => banner.dataset['hasDefault']).toBe('false');
   banner.firstElementChild!.textContent = 'Hello';
-  await vi.waitFor(() => expect(banner.firstElementChild!.checkVisibility()).toBe(true));
+  await expect.poll(() => banner.firstElementChild!.checkVisibility()).toBe(true);
   banner.append(document.createElement('p'), 'More');
-  await vi.waitFor(() => expect(banner.dataset['hasDefault']).toBe('true'));
+  await expect.poll(() => banner.dataset['hasDefault']).toBe('true');
 });

@@ -16,7 +16,7 @@ test.each([true, false])('the summary opens and closes the frame it stands in, w
   `;
   const message = page.getByText('The bank account is missing');
   const summary = container.querySelector('quon-multiple-message-summary')!;
-  await vi.waitFor(() => expect(summary.shadowRoot!.querySelectorAll('quon-status')).toHaveLength(1));
+  await expect.poll(() => summary.shadowRoot!.querySelectorAll('quon-status')).toHaveLength(1);
   expect(summary.shadowRoot!.querySelector('quon-status')!.textContent).toContain('2');
 
   if (!open) {

@@ -1,6 +1,5 @@
 import { bus as createBus } from '@vandrel/core/events';
-import { EventingService, topics } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
+import { onEvent, topics } from '@vandrel/framework/eventing';
 import { fillRegistry, type HelpPane, pageVariables } from '@vandrel/framework/page';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openings } from './openings';
@@ -17,11 +16,11 @@ test('a help pane is there with its context before it shows; what the registry l
   fillRegistry({ fabContexts: { help: pane } });
   const log: unknown[] = [];
   const { VANDREL_HELPCENTER_LOAD: load, VANDREL_HELPCENTER_SHOW: show } = topics;
-  inject(EventingService).subscribe<HelpPane>(load, async ({ payload }) => {
+  onEvent<HelpPane>(load, async (payload) => {
     await Promise.resolve();
     log.push(payload === pane && payload.context);
   });
-  inject(EventingService).subscribe(show, () => log.push('shows'));
+  onEvent(show, () => log.push('shows'));
   await loadBulldozer('help', { id: 'taxes' });
   expect(log).toEqual([{ id: 'taxes' }, 'shows']);
   await expect(loadBulldozer('toString')).rejects.toMatchObject({ pane: 'toString' });

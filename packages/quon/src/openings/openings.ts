@@ -6,7 +6,7 @@ import { EventingService, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { refuseUnavailable } from '@vandrel/framework/manifests';
 import { htmlregistry } from '@vandrel/framework/page';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 
 /** What the chat dialog is to begin with. */
 export interface ChatContext {
@@ -22,8 +22,7 @@ export interface ChatContext {
 /** A help pane that has become the chat dialog, where that is switched on. */
 export const CONSUMER_CHAT = 'vandrel.app.quonbot.consumer';
 
-export const isChatPane = (paneId: string): boolean =>
-  paneId === CONSUMER_CHAT && inject(FeatureSwitchService).isActive('NEW_QUON_CHAT_UI_TOGGLE');
+export const isChatPane = (paneId: string): boolean => paneId === CONSUMER_CHAT && isSwitchedOn('NEW_QUON_CHAT_UI_TOGGLE');
 
 /** Resolves once the help pane shows. `gaPayload`: how its opening is reported. */
 export async function showHelpPane(paneId: string, context?: any, source = 'quon', gaPayload?: Record<string, string>): Promise<void> {

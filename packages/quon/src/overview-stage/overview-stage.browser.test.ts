@@ -7,11 +7,10 @@ import { navigateToOverviewStage } from './overview-stage';
 test('whoever cannot go back stays, and only we hear of it', async () => {
   const failure = new Error('Unknown application');
   const setState = vi.fn().mockRejectedValue(failure);
-  provide(GlobalStateService, { setState } as never);
+  provide(GlobalStateService, { setState });
   const report = vi.spyOn(quon.tracker, 'error').mockReturnValue();
   navigateToOverviewStage();
-  await vi.waitFor(() => expect(report).toHaveBeenCalledExactlyOnceWith(failure));
+  await expect.poll(() => report).toHaveBeenCalledExactlyOnceWith(failure);
   expect(setState).toHaveBeenCalledWith({ app: 'PeopleMultiWorkerCopyOverviewApp' }, undefined);
   expect(failure).toMatchObject({ severity: 'NONE' });
-  report.mockRestore();
 });

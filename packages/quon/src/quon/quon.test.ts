@@ -1,15 +1,14 @@
 import { Tracker } from '@vandrel/framework/tracking';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { quon } from './quon';
 
 test('whoever fires an event and goes on loses nothing to a listener that fails; whoever waits is told', async () => {
   const tracked = vi.spyOn(Tracker.errors, 'log');
-  onTestFinished(() => tracked.mockRestore());
   quon.bus.on('saved', () => {
     throw new Error('Broken');
   });
   // Unhandled, it would fail the test.
   void quon.bus.fire('saved');
-  await vi.waitFor(() => expect(tracked).toHaveBeenCalledOnce());
+  await expect.poll(() => tracked).toHaveBeenCalledOnce();
   await expect(quon.bus.fire('saved')).rejects.toThrow('Broken');
 });

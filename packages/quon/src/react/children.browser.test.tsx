@@ -1,11 +1,10 @@
 import { act, type ComponentType } from 'react';
 import { createRoot } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 
 const wrappers = import.meta.glob<Record<string, ComponentType<any>>>(['./*.ts', '!./*.test.ts']);
 
 beforeEach(() => vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true));
-afterEach(() => vi.unstubAllGlobals());
 
 /** Each row stands in the slot of its name, where the element has one. */
 test.each(Object.keys(wrappers))('React owns what it draws in an element: %s', async (file) => {

@@ -1,6 +1,6 @@
 import { emit } from '@vandrel/zarnet/runtime';
 import { delay } from 'es-toolkit';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { hosting } from '../lazyload/fixture';
 import type { RouterNavigateDetail } from './router';
 import './router';
@@ -25,7 +25,7 @@ function open(hash = '#?app=PAYROLL&clients=A1') {
   return document.querySelector('quon-router')!;
 }
 const regions = () => [...document.querySelectorAll('quon-route-container')].map((region) => region.textContent.trim());
-const show = (...texts: string[]) => vi.waitFor(() => expect(regions()).toEqual(texts));
+const show = (...texts: string[]) => expect.poll(regions).toEqual(texts);
 const routes = () => new URLSearchParams(location.hash.slice(2)).getAll('route');
 
 /** What a component does that wants to be somewhere else. */
@@ -130,7 +130,7 @@ test('whoever stays when they go back can still open something beside, and the a
   await ask('main', 'editor');
   page.stay.add('editor');
   history.back();
-  await vi.waitFor(() => expect(page.log).toContain('ask editor'));
+  await expect.poll(() => page.log).toContain('ask editor');
   await ask('side', 'help');
   expect(regions()).toEqual(['editor', 'help']);
   expect(routes()).toEqual(['main:editor', 'side:help']);
@@ -148,7 +148,7 @@ test('whoever prevents a request refuses it', async () => {
 function holdVotes() {
   const votes: ((agreed: unknown) => void)[] = [];
   onVote(({ register }) => register(() => new Promise((resolve) => votes.push(resolve))));
-  const reach = (vote: number) => vi.waitFor(() => expect(votes).toHaveLength(vote));
+  const reach = (vote: number) => expect.poll(() => votes).toHaveLength(vote);
   return { reach, agree: (vote: number) => reach(vote).then(() => votes[vote - 1]!(true)) };
 }
 

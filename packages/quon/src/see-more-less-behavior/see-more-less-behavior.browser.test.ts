@@ -1,5 +1,5 @@
 import '@vandrel/zarnet/button';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import './see-more-less-behavior';
 
@@ -10,13 +10,13 @@ test('it shows the first lines or all, and is there only when that makes a diffe
   `;
   const text = document.querySelector('p')!;
   const control = document.querySelector('zrt-button')!;
-  await vi.waitFor(() => expect(text.offsetHeight).toBe(60));
+  await expect.poll(() => text.offsetHeight).toBe(60);
   await page.getByRole('button', { name: 'See more' }).click();
   expect(text.offsetHeight).toBeGreaterThan(100);
   await page.getByRole('button', { name: 'See less' }).click();
   expect(text.offsetHeight).toBe(60);
   text.innerHTML = 'One<br>two<br>three';
-  await vi.waitFor(() => expect(control.hidden).toBe(true));
+  await expect.poll(() => control.hidden).toBe(true);
   text.innerHTML = 'One<br>two<br>three<br>four';
-  await vi.waitFor(() => expect(control.hidden).toBe(false));
+  await expect.poll(() => control.hidden).toBe(false);
 });

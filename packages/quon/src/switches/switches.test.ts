@@ -1,7 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { FeatureSwitchService } from './switches';
-
-afterEach(() => void vi.unstubAllGlobals());
 
 test.each([
   [{ landing: { featureSwitches: { NEW: true } } }, true],

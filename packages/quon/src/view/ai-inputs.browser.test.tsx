@@ -40,7 +40,7 @@ test('a choice does too, and the form around it reads it', async () => {
     </form>,
   );
   // Until its own list is there, the browser's opens, which no test can reach.
-  await vi.waitFor(() => expect(document.querySelector('zrt-input-container')!.shadowRoot!.querySelector('[part~=dropdown]')).toBeTruthy());
+  await expect.poll(() => document.querySelector('zrt-input-container')!.shadowRoot!.querySelector('[part~=dropdown]')).toBeTruthy();
   const read = () => new FormData(document.querySelector('form')!).get('frequency');
   const choose = async (option: string) => {
     await page.getByRole('combobox').click();

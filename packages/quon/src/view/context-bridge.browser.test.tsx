@@ -1,5 +1,5 @@
 import { createContext, useRef } from 'react';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { draw } from '../hooks/fixture';
 import { ContextBridge, useBridgedContext } from './context-bridge';
 
@@ -33,9 +33,9 @@ test('a value reaches a tree that is mounted below, through shadow roots, and as
   const { createRoot } = await import('react-dom/client');
   const root = createRoot(mounted);
   root.render(<Application />);
-  await vi.waitFor(() => expect(text()).toBe('A'));
+  await expect.poll(text).toBe('A');
   around.redraw(<Page name="B" />);
-  await vi.waitFor(() => expect(text()).toBe('B'));
+  await expect.poll(text).toBe('B');
   expect(document.querySelector('b')!.textContent).toBe('nothing');
   root.unmount();
   outside.end();

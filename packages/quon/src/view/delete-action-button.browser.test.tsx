@@ -8,7 +8,6 @@ import { DeleteActionButton, type DeleteActionButtonProps } from './delete-actio
 const deletePunches = vi.fn();
 const deleteHandler = vi.fn();
 const setLoadError = vi.fn();
-const refresh = vi.spyOn(queryClient, 'invalidateQueries');
 beforeEach(() => {
   vi.resetAllMocks();
   provide('TimeDataService', { deletePunches });
@@ -31,9 +30,10 @@ test.each<[string, Partial<DeleteActionButtonProps>, boolean]>([
   ['a button that is disabled', { isDisabled: true }, false],
 ])('with %s', async (_, props, deletes) => {
   deletePunches.mockResolvedValue({ Success: true });
+  const refresh = vi.spyOn(queryClient, 'invalidateQueries');
   const end = await pressWith(props);
   if (deletes) {
-    await vi.waitFor(() => expect(refresh).toHaveBeenCalledOnce());
+    await expect.poll(() => refresh).toHaveBeenCalledOnce();
     expect(deletePunches).toHaveBeenCalledExactlyOnceWith([7, 8], props.mgrNote ?? '', 'Day');
     expect([deleteHandler.mock.calls, setLoadError.mock.calls]).toEqual([[[]], [[]]]);
     await expect.element(page.getByText('The entries were deleted.')).toBeVisible();
@@ -47,7 +47,7 @@ test.each([
 ])('%s is handed to the dialog', async (_, answer, message) => {
   deletePunches.mockImplementation(answer);
   const end = await pressWith({});
-  await vi.waitFor(() => expect(setLoadError).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message })));
+  await expect.poll(() => setLoadError).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message }));
   expect(deleteHandler).not.toHaveBeenCalled();
   end();
 });

@@ -42,7 +42,7 @@ const press = (name: string) => page.getByRole('button', { name, exact: true }).
 test('unsaved work is asked about before an action, which runs only when the user leaves it', async () => {
   const { end } = draw(<Application />);
   await press('Back');
-  await vi.waitFor(() => expect(action).toHaveBeenCalledOnce());
+  await expect.poll(() => action).toHaveBeenCalledOnce();
 
   await press('Change');
   await press('Back');
@@ -54,7 +54,7 @@ test('unsaved work is asked about before an action, which runs only when the use
   action.mockImplementation(() => setDirty.mock.lastCall);
   await press('Back');
   await press('Leave without saving');
-  await vi.waitFor(() => expect(action).toHaveBeenCalledTimes(2));
+  await expect.poll(() => action).toHaveBeenCalledTimes(2);
   expect(action).toHaveLastReturnedWith([false]);
   end();
 });
@@ -66,12 +66,12 @@ test.each([
   const { end } = draw(<Application clears={clears} />);
   await press('Change');
   await press('Close');
-  await vi.waitFor(() => expect(setDirty.mock.calls).toEqual(expected));
+  await expect.poll(() => setDirty.mock.calls).toEqual(expected);
   end();
 });
 
 test('the hook says what it needs', () => {
-  const quiet = vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(console, 'error').mockReturnValue();
   const fails = vi.fn();
   function Alone() {
     try {
@@ -83,5 +83,4 @@ test('the hook says what it needs', () => {
   }
   draw(<Alone />).end();
   expect(fails).toHaveBeenCalledWith('useDirtyPromptContext must be used within a DirtyPromptProvider');
-  quiet.mockRestore();
 });

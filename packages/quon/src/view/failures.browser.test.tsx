@@ -1,3 +1,5 @@
+import { pending } from '@vandrel/core/pending';
+import { button } from '@vandrel/framework/fixtures';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { draw } from '../hooks/fixture';
@@ -6,7 +8,6 @@ import { ErrorDialog } from './error-dialog';
 import { ErrorsWrapper } from './errors-wrapper';
 import { StageHeader } from './stage-header';
 
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const press = (name: string) => button(name).click();
 beforeEach(() => document.documentElement.setAttribute('lang', 'en'));
 
@@ -23,7 +24,7 @@ test.each([
 });
 
 test('what cannot be drawn is drawn again after a retry, until the same error has come too often', async () => {
-  const quiet = vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(console, 'error').mockReturnValue();
   const failure = new Error('Cannot draw');
   let isBroken = true;
   const Taxes = () => {
@@ -43,7 +44,6 @@ test('what cannot be drawn is drawn again after a retry, until the same error ha
   await press('Retry');
   await expect.element(page.getByText('Taxes')).toBeVisible();
   expect(failure).toMatchObject({ count: 3 });
-  quiet.mockRestore();
   end();
 });
 
@@ -54,7 +54,7 @@ test('an error dialog closes with the retry that works, and gives up after the t
   await expect.element(page.getByRole('dialog', { name: 'Something went wrong' })).toBeVisible();
   for (const times of [1, 2]) {
     await press('Try again');
-    await vi.waitFor(() => expect(onRetry).toHaveBeenCalledTimes(times));
+    await expect.poll(() => onRetry).toHaveBeenCalledTimes(times);
   }
   await expect.element(button('Cancel')).toBeVisible();
   await press('Try again');
@@ -62,14 +62,14 @@ test('an error dialog closes with the retry that works, and gives up after the t
   expect(onClose).toHaveBeenCalledOnce();
   expect(document.querySelectorAll('zrt-dialog zrt-button')).toHaveLength(1);
 
-  let settle!: () => void;
-  onRetry.mockReturnValue(new Promise<void>((resolve) => (settle = resolve)));
+  const retry = pending();
+  onRetry.mockReturnValue(retry.promise);
   redraw(<ErrorDialog key="again" onRetry={onRetry} onClose={onClose} />);
   await press('Try again');
   await userEvent.keyboard('{Escape}');
   expect(onClose).toHaveBeenCalledOnce();
-  settle();
-  await vi.waitFor(() => expect(onClose).toHaveBeenCalledTimes(2));
+  retry.resolve();
+  await expect.poll(() => onClose).toHaveBeenCalledTimes(2);
   end();
 });
 

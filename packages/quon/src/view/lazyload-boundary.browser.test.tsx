@@ -1,3 +1,4 @@
+import { pending } from '@vandrel/core/pending';
 import { ValidationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
@@ -68,20 +69,17 @@ test('a view ends with its host, also when it fails to say goodbye', async () =>
 test.each([new Error('No answer'), undefined])(
   'a failure, %o, is shown in place, `load` resolves, and the retry repeats its arguments',
   async (failure) => {
-    let answer: (props: object) => void = () => undefined;
-    const map = vi
-      .fn()
-      .mockRejectedValueOnce(failure)
-      .mockReturnValue(new Promise((resolve) => (answer = resolve)));
+    const answer = pending<object>();
+    const map = vi.fn().mockRejectedValueOnce(failure).mockReturnValue(answer.promise);
     const app = host(map);
     await app.load('A');
     expect(onError).toHaveBeenCalledExactlyOnceWith(failure ?? expect.any(Error));
     expect(document.querySelector('quon-error')?.shadowRoot?.textContent).toContain("didn't load");
     retryButton().click();
-    await vi.waitFor(() => expect(retryButton().ariaBusy).toBe('true'));
+    await expect.poll(() => retryButton().ariaBusy).toBe('true');
     retryButton().click();
-    answer({ name: 'A' });
-    await vi.waitFor(() => expect(label()).toBe('A'));
+    answer.resolve({ name: 'A' });
+    await expect.poll(label).toBe('A');
     expect(map.mock.calls).toEqual([['A'], ['A']]);
   },
 );
@@ -97,20 +95,19 @@ test('of overlapping loads the latest wins, and both end with it in the page', a
   const answers: Record<string, (props: object) => void> = {};
   const app = host((name) => new Promise((resolve) => (answers[name] = resolve)));
   const both = [app.load('old'), app.load('new')].map((load) => load.then(label));
-  await vi.waitFor(() => expect(Object.keys(answers)).toHaveLength(2));
+  await expect.poll(() => Object.keys(answers)).toHaveLength(2);
   answers['new']!({ name: 'new' });
   answers['old']!({ name: 'old' });
   expect(await Promise.all(both)).toEqual(['new', 'new']);
 });
 
 test('a view that cannot be drawn is reported, and the next load draws again', async () => {
-  const quiet = vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const app = host(async (name) => ({ name }));
   await app.load('broken');
   expect(onError).toHaveBeenCalledWith(expect.objectContaining({ message: 'Cannot draw' }));
   await app.load('A');
   expect(label()).toBe('A');
-  quiet.mockRestore();
 });
 
 test('leaving asks only while something is unsaved, and a refusal reaches the host', async () => {

@@ -1,9 +1,11 @@
+import { useText } from '@vandrel/framework/locale';
 import type { ComponentProps, ReactNode } from 'react';
 import { QuonHeroBanner } from '../react/hero-banner';
 
 interface PictureBannerProps extends Omit<ComponentProps<typeof QuonHeroBanner>, 'title'> {
   /** "quon-i-time-calendar-01" */
   icon: string;
+  /** Keys or ready texts. */
   title: string;
   text?: string | undefined;
   /** For tests and automation. */
@@ -13,21 +15,24 @@ interface PictureBannerProps extends Omit<ComponentProps<typeof QuonHeroBanner>,
 }
 
 /** What a page is about, or how far something is, with a picture. */
-export const PictureBanner = ({ icon, title, text, partIds = {}, children, ...outer }: PictureBannerProps) => (
-  <QuonHeroBanner {...outer}>
-    <span slot="start" className="quon-illustration-circle" data-testid={partIds.picture}>
-      <svg zrt-icon="" aria-hidden="true">
-        <use href={`#${icon}`} />
-      </svg>
-    </span>
-    <h2 slot="caption" data-testid={partIds.title}>
-      {title}
-    </h2>
-    {text && (
-      <span slot="description" data-testid={partIds.text}>
-        {text}
+export function PictureBanner({ icon, title, text, partIds = {}, children, ...outer }: PictureBannerProps) {
+  const translate = useText();
+  return (
+    <QuonHeroBanner {...outer}>
+      <span slot="start" className="quon-illustration-circle" data-testid={partIds.picture}>
+        <svg zrt-icon="" aria-hidden="true">
+          <use href={`#${icon}`} />
+        </svg>
       </span>
-    )}
-    {children}
-  </QuonHeroBanner>
-);
+      <h2 slot="caption" data-testid={partIds.title}>
+        {translate(title)}
+      </h2>
+      {text && (
+        <span slot="description" data-testid={partIds.text}>
+          {translate(text)}
+        </span>
+      )}
+      {children}
+    </QuonHeroBanner>
+  );
+}

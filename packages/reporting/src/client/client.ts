@@ -60,6 +60,7 @@ const remote = restService(
         tells: VIEWS,
       }),
     ),
+    /** Only what the user has saved. */
     remove: done(post<unknown, { metadata: object }>()('/livereports-rem/internal/templates/:id?_method=delete', { tells: VIEWS })),
 
     report: record(get<LiveReportRows>()('/livereports-rem/internal/templates/:id/rows?qelCaid=:caid', { retryCount: 1 })),

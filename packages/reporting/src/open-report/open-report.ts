@@ -33,7 +33,7 @@ export type AnalyticsContext =
   | { currentView: 'dashboard'; currentTabId: 'premiumAnalyticsLanding' }
   | { currentView: 'reportBuilder'; selectedReportPath: string; selectedCaids?: readonly string[] };
 
-/** `title` names where somebody comes from: the way leads back there. Whoever stays with unsaved work has answered. */
+/** `title` names where somebody comes from: the way leads back there. */
 export function openReports(title: string, appContext: LiveReportAppContext | AnalyticsContext): void {
-  openFrom(title, { app }, { appContext }).catch(() => undefined);
+  openFrom(title, { app }, { appContext });
 }

@@ -1,6 +1,5 @@
+import type { OneOf } from '@vandrel/core/one-of';
 import type { liveReportTemplates, reportTypes } from '../codes/codes';
-
-type OneOf<Codes> = Codes[keyof Codes];
 
 /** Whatever the live reports answer. Where there is nothing, the list is empty. */
 export interface Answer<Content> {
@@ -9,10 +8,6 @@ export interface Answer<Content> {
 
 export type ReportType = OneOf<typeof reportTypes>;
 
-/**
- * GET /livereports-rem/internal/templates?reportType=…&lob=HRC&version=4&templateType=LOB_TEMPLATES&qelCaid=:caid answers one
- * `TemplateList`. `reportType` may be there several times.
- */
 export interface TemplateList {
   templates?: LiveReportTemplate[];
 }
@@ -48,20 +43,15 @@ export interface AverageAge {
   avg?: number;
 }
 
-/** GET /livereports-rem/internal/datamart/hiringandturnover/benchmark/best?qelCaid=:caid answers one, or none where nothing compares. */
 export interface BestBenchmark {
   industry?: string;
 }
-/**
- * GET …/benchmark/data?preselectedDt=:day&qelCaid=:caid&industry=:industry answers a value for each of twelve months, that of the day
- * last.
- */
+/** Of one month: there are twelve, that of the day which was asked for last. */
 export interface BenchmarkValue {
   /** 0.12 is 12 %. */
   value?: number;
 }
 
-/** GET /analytics-rem/isInitialLoadComplete?qelCaid=:caid answers one. */
 export interface AnalyticsReadiness {
   isLoadComplete?: boolean;
   /** The same, for the analytics themselves. */
@@ -70,13 +60,7 @@ export interface AnalyticsReadiness {
   userProvisionedStatus?: { isUserProvisioned?: boolean };
 }
 
-/**
- * GET /livereports-rem/internal/templates?reportType[]=…&templateType[]=…&version=8&qelCaid[]=… answers one `{ templates }`: in which ways
- * the live reports of some companies can be looked at. The `reportType` "all" means every live report.
- *
- * POST …/templates/:id?reportType=…&qelCaid=… with `{ name }` gives one another name, and POST …/templates/:id?_method=delete with
- * `{ metadata }` deletes it: only what the user has saved.
- */
+/** A way in which a live report can be looked at. */
 export interface LiveReportView {
   id: string;
   name: string;
@@ -88,9 +72,7 @@ export interface LiveReportView {
   reportType: ReportType;
 }
 
-/**
- * GET /livereports-rem/internal/templates/:id/rows?qelCaid=:caid answers one: the live report itself, as this template of it lays it out.
- */
+/** The live report itself, as one of its templates lays it out. */
 export interface LiveReportRows {
   name?: string;
   /** In their order. */

@@ -1,7 +1,6 @@
-import '@vandrel/zarnet/styles/base.css';
+import { button, draw } from '@vandrel/framework/fixtures';
 import { useState } from 'react';
-import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { MonthGrid } from './month-grid';
 
@@ -25,14 +24,11 @@ async function monthOf(width: number) {
       />
     );
   };
-  const place = document.body.appendChild(document.createElement('main'));
-  place.style.width = `${width}px`;
-  const root = createRoot(place);
-  onTestFinished(() => {
-    root.unmount();
-    place.remove();
-  });
-  root.render(<Month />);
+  draw(
+    <div style={{ width }}>
+      <Month />
+    </div>,
+  );
   await page.getByRole('heading', { name: 'March 2026' }).findElement();
   return opened;
 }
@@ -40,7 +36,7 @@ const focused = () => document.activeElement?.textContent;
 
 test('days are walked with the keyboard, over the ends of months, and opened', async () => {
   const opened = await monthOf(900);
-  await expect.element(page.getByRole('button', { name: /March 13.*Early.*Noon.*2 more/ })).toBeVisible();
+  await expect.element(button(/March 13.*Early.*Noon.*2 more/)).toBeVisible();
   page
     .getByRole('button', { name: /March 13/ })
     .element()
@@ -49,9 +45,9 @@ test('days are walked with the keyboard, over the ends of months, and opened', a
   expect(focused()).toContain('Pi day');
   await userEvent.keyboard('{End}{ArrowDown}{ArrowDown}{ArrowDown}');
   await expect.element(page.getByRole('heading', { name: 'April 2026' })).toBeVisible();
-  await vi.waitFor(() => expect(focused()).toContain('April 5'));
+  await expect.poll(focused).toContain('April 5');
   await userEvent.keyboard('{PageUp}');
-  await vi.waitFor(() => expect(focused()).toContain('March 5'));
+  await expect.poll(focused).toContain('March 5');
   await userEvent.keyboard('{Enter}');
   expect(opened).toHaveBeenCalledExactlyOnceWith('2026-03-05');
   // One stop for the whole month.
@@ -62,9 +58,9 @@ test('where there is no room for a table the days stand below one another, from 
   const opened = await monthOf(350);
   const days = () => page.getByRole('listitem').elements().length;
   expect(days()).toBe(19);
-  await userEvent.click(page.getByRole('button', { name: 'Show earlier days' }));
-  await vi.waitFor(() => expect(days()).toBe(31));
+  await userEvent.click(button('Show earlier days'));
+  await expect.poll(days).toBe(31);
   expect(document.activeElement?.ariaLabel).toBe('Shifts');
-  await userEvent.click(page.getByRole('button', { name: /March 13.*Night/ }));
+  await userEvent.click(button(/March 13.*Night/));
   expect(opened).toHaveBeenCalledExactlyOnceWith('2026-03-13');
 });

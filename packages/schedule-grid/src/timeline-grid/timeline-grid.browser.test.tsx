@@ -1,7 +1,6 @@
-import '@vandrel/zarnet/styles/base.css';
+import { draw, menuitem } from '@vandrel/framework/fixtures';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { type ReactNode, useState } from 'react';
-import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { type Span, TimelineGrid, type Window } from './timeline-grid';
@@ -52,15 +51,12 @@ async function gridOf(count: number, tools?: () => ReactNode) {
       />
     );
   };
-  const place = document.body.appendChild(document.createElement('main'));
   // 50 pixels an hour.
-  place.style.cssText = 'width: 942px; position: absolute; inset: 0 auto auto 0';
-  const root = createRoot(place);
-  onTestFinished(() => {
-    root.unmount();
-    place.remove();
-  });
-  root.render(<Grid />);
+  draw(
+    <div style={{ width: 942, position: 'absolute', inset: '0 auto auto 0' }}>
+      <Grid />
+    </div>,
+  );
   await page.getByRole('grid').findElement();
   return { changes, onOpen, onAdd, put: (shifts: Shift[]) => put(shifts) };
 }
@@ -90,10 +86,10 @@ async function drag(element: Element, by: At) {
 test('a shift is moved, handed to somebody else and stretched', async () => {
   const { changes } = await gridOf(5);
   (await drag(shift(0), { x: 63, y: 0 }))();
-  await vi.waitFor(() => expect(shift(0).textContent).toBe('0: 09:15-13:15'));
+  await expect.poll(() => shift(0).textContent).toBe('0: 09:15-13:15');
   (await drag(shift(0), { x: 0, y: middleOf(shift(3)).y - middleOf(shift(0)).y }))();
   (await drag(shift(4).querySelector('[data-grip="end"]')!, { x: -50, y: 0 }))();
-  await vi.waitFor(() => expect(shift(4).textContent).toBe('4: 08:00-11:00'));
+  await expect.poll(() => shift(4).textContent).toBe('4: 08:00-11:00');
   (await drag(shift(4).querySelector('[data-grip="start"]')!, { x: -5000, y: 0 }))();
   expect(changes).toEqual(['0 09:15-13:15 0', '0 09:15-13:15 3', '4 08:00-11:00 4', '4 06:00-11:00 4']);
 });
@@ -145,7 +141,7 @@ test('what has been loaded anew meanwhile is put down as it is now, and what has
   expect(changes).toEqual(['0 09:00-13:00 0']);
   const tooLate = await drag(shift(0), { x: 50, y: 0 });
   put([]);
-  await vi.waitFor(() => expect(shift(0)).toBeNull());
+  await expect.poll(() => shift(0)).toBeNull();
   tooLate();
   expect(changes).toHaveLength(1);
 });
@@ -171,7 +167,7 @@ test('in the menu of an item the arrow keys go from entry to entry', async () =>
   await gridOf(3, () => <QelRowMenu label="More" options={options} />);
   shift(0).focus();
   await userEvent.keyboard('{ArrowRight}{Enter}');
-  await expect.element(page.getByRole('menuitem', { name: 'Copy' })).toHaveFocus();
+  await expect.element(menuitem('Copy')).toHaveFocus();
   await userEvent.keyboard('{ArrowDown}{Enter}');
   expect(remove).toHaveBeenCalledOnce();
 });
@@ -186,7 +182,7 @@ test('whoever adds something comes back to it once what was opened for it has go
   field.focus();
   const [early, other] = [0, 1].map((id) => ({ id, person: id, start: at('08:00'), end: at('12:00') }));
   put([early!, { id: 7, person: 0, start: at('12:00'), end: at('20:00') }, other!]);
-  await vi.waitFor(() => expect(shift(7)).not.toBeNull());
+  await expect.poll(() => shift(7)).not.toBeNull();
   expect(document.activeElement).toBe(field);
   shift(1).focus();
   expect(document.activeElement).toBe(shift(7));
@@ -205,9 +201,9 @@ test('a finger holds a shift before it moves it, also to a row that was out of s
   touch('touchmove', { x: from.x, y: from.y + 60 });
   expect(held()).toBeUndefined();
   touch('touchstart', from);
-  await vi.waitFor(() => expect(held()).toBe('whole'));
+  await expect.poll(held).toBe('whole');
   grid().scrollTop = 20_000;
-  await vi.waitFor(() => expect(shift(360)).not.toBeNull());
+  await expect.poll(() => shift(360)).not.toBeNull();
   const to = middleOf(shift(360));
   touch('touchmove', { x: from.x + 50, y: to.y });
   touch('touchend', { x: from.x + 50, y: to.y });

@@ -1,8 +1,9 @@
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { uniq } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { BatchAnswer, BatchResult } from '../../src/many-people/records';
 import type { UserId } from '../../src/records/records';
+import type { TimeBook } from '../book';
 import { decline, done, type Localized, Refusal, refuse, type Who } from '../handlers';
 import { kept } from '../kept';
 import { peopleFor } from '../people/administrators';
@@ -57,7 +58,7 @@ export function changeEach(
 }
 
 /** Tells somebody how it has gone. Nobody hears twice of the same. */
-export function tell(world: World, { company }: Who['book'], to: string | undefined, subject: string, answer: BatchAnswer): BatchAnswer {
+export function tell({ company, world }: TimeBook, to: string | undefined, subject: string, answer: BatchAnswer): BatchAnswer {
   const refused = answer.Results!.filter((one) => !one.Success).length;
   const text = `${company.name}: ${answer.Results!.length - refused} employees changed, ${refused} not changed.`;
   if (to && !answer.IsRepeated) world.send({ to, subject, text });

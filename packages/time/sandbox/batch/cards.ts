@@ -1,7 +1,8 @@
 import { addDays, type Day, daysBetween, daysFrom } from '@vandrel/core/day';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import type { ManyPeopleOperations } from '../../src/many-people/records';
 import type { WorkDetails } from '../../src/records/records';
+import type { TimeBook } from '../book';
 import { decline, type Localized, rangeAsked, type TimeHandlers, type Who } from '../handlers';
 import { personAdjustments } from '../pay-adjustments/admin';
 import { adjustmentsOf, buyout } from '../pay-adjustments/own';
@@ -73,201 +74,198 @@ type Mine = Pick<
     | 'REPROCESS_TIMECARDS'}`
 >;
 
+function closedUntil(person: Person, book: TimeBook) {
+  const { TimeCardClosedThru, TimeCardLockedThru } = timeUserOf(person, book);
+  return { closed: dayIn(TimeCardClosedThru!), locked: dayIn(TimeCardLockedThru!) };
+}
+const lay = (person: Person, locks: { closed: Day; locked: Day }, book: TimeBook) =>
+  layDown(person, locks, dayIn(payPeriodOn(book.today, book).FromDate!), book);
+
+function workIn(who: Who, person: Person, from: Day, to: Day): WorkedDay[] {
+  const days = daysWorked(person, who.book, from, to).filter(({ worked }) => worked.length > 0);
+  if (days.length === 0) decline(who, texts.noWork);
+  mustBeOpen(who, person, [days[0]!.day]);
+  return days;
+}
+/** 0 leaves a level as it is. */
+function rebook(days: readonly WorkedDay[], where: WorkDetails, change: CardChange) {
+  const chosen = Object.fromEntries(Object.entries(where).filter(([, id]) => id !== 0));
+  for (const { day } of days)
+    for (const shift of change.draft.clear(day))
+      change.draft.add({ ...shift, punches: shift.punches.map((punch) => ({ ...punch, ...chosen })) });
+}
+function addPunches({ Punches, ...asked }: Mine['ADMIN.BATCHACTION.ADD_WORK_SHIFT']['params'], who: Who) {
+  mustHave(who, 'TIMECARD', 'add');
+  const save = adminTimeCard['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
+  return changeEach(who, asked, (person) => save({ UserID: userIdOf(person), Kind: 'Add', Punches: [...Punches] }, who, {}));
+}
+/** Refuses at once what is wrong for everybody. */
+function mustExist(who: Who, where: WorkDetails, last: Day) {
+  placeChosen(where, { LaborLevelDetailID: -1, JobCostingDetailID: -1, LaborDistributionDetailID: -1 }, who);
+  mustLast(where, last, who);
+}
+
 /** One change for the time cards of many people. */
-export const batchCards = (world: World): TimeHandlers<Mine> => {
-  const card = adminTimeCard(world);
-  const { ADDPAYADJUSTMENTDATA: addAdjustment, DELETEPAYADJUSTMENTDATA: deleteAdjustment } = personAdjustments(world);
-  const locksOf = (person: Person, { today, company }: Who['book']) => timeUserOf(person, today, company, world);
-  const closedUntil = (person: Person, book: Who['book']) => {
-    const { TimeCardClosedThru, TimeCardLockedThru } = locksOf(person, book);
-    return { closed: dayIn(TimeCardClosedThru!), locked: dayIn(TimeCardLockedThru!) };
-  };
-  const lay = (person: Person, locks: { closed: Day; locked: Day }, { today, company }: Who['book']) =>
-    layDown(person, locks, dayIn(payPeriodOn(today, company, world).FromDate!), world);
+export const batchCards: TimeHandlers<Mine> = {
+  'ADMIN.BATCHACTION.GET_FINAL_CHECK': ({ UserIDs, EffectiveDate }, who) => {
+    mustHave(who, 'TIMECARD', 'view');
+    const { book } = who;
+    const until = dateAsked(who, EffectiveDate);
+    const wanted = UserIDs && new Set(UserIDs);
+    return {
+      Employees: peopleFor(who)
+        .filter((person) => !wanted || wanted.has(userIdOf(person)))
+        .map((person) => {
+          const [checked] = cardsOf([person], addDays(closedUntil(person, book).closed, 1), until, book);
+          return {
+            UserID: userIdOf(person),
+            MissingPunchCount: checked!.days.filter(missesPunch).length,
+            UnapprovedCount: judged(checked!).open.length,
+          };
+        }),
+    };
+  },
 
-  const workIn = (who: Who, person: Person, from: Day, to: Day): WorkedDay[] => {
-    const days = daysWorked(person, who.book, from, to).filter(({ worked }) => worked.length > 0);
-    if (days.length === 0) decline(who, texts.noWork);
-    mustBeOpen(who, [days[0]!.day], locksOf(person, who.book));
-    return days;
-  };
-  /** 0 leaves a level as it is. */
-  const rebook = (days: readonly WorkedDay[], where: WorkDetails, change: CardChange) => {
-    const chosen = Object.fromEntries(Object.entries(where).filter(([, id]) => id !== 0));
-    for (const { day } of days)
-      for (const shift of change.draft.clear(day))
-        change.draft.add({ ...shift, punches: shift.punches.map((punch) => ({ ...punch, ...chosen })) });
-  };
-  const addPunches = ({ Punches, ...asked }: Mine['ADMIN.BATCHACTION.ADD_WORK_SHIFT']['params'], who: Who) => {
+  'ADMIN.BATCHACTION.ADD_PUNCH': ({ Punch, ...asked }, who) => addPunches({ ...asked, Punches: [Punch] }, who),
+  'ADMIN.BATCHACTION.ADD_WORK_SHIFT': addPunches,
+  'ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT': ({ Entry, ...asked }, who) => {
     mustHave(who, 'TIMECARD', 'add');
-    const save = card['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
-    return changeEach(who, asked, (person) => save({ UserID: userIdOf(person), Kind: 'Add', Punches: [...Punches] }, who, {}));
-  };
-  /** Refuses at once what is wrong for everybody. */
-  const mustExist = (who: Who, where: WorkDetails, last: Day) => {
-    placeChosen(where, { LaborLevelDetailID: -1, JobCostingDetailID: -1, LaborDistributionDetailID: -1 }, who);
-    mustLast(where, last, who);
-  };
+    const day = dateAsked(who, dayIn(Entry.ActualDateTimeIn));
+    return changeEach(who, asked, (person) => {
+      mustBeOpen(who, person, [day]);
+      const added = { UserID: userIdOf(person), TimeSlicePreID: 0, IsManagerApproved: true, IsEmployeeApproved: false, Entry };
+      return adminTimeCard['ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY'](added, who, {});
+    });
+  },
 
-  return {
-    'ADMIN.BATCHACTION.GET_FINAL_CHECK': ({ UserIDs, EffectiveDate }, who) => {
-      mustHave(who, 'TIMECARD', 'view');
-      const { book } = who;
-      const until = dateAsked(who, EffectiveDate);
-      const wanted = UserIDs && new Set(UserIDs);
-      return {
-        Employees: peopleFor(who)
-          .filter((person) => !wanted || wanted.has(userIdOf(person)))
-          .map((person) => {
-            const [checked] = cardsOf([person], addDays(closedUntil(person, book).closed, 1), until, book, world);
-            return {
-              UserID: userIdOf(person),
-              MissingPunchCount: checked!.days.filter(missesPunch).length,
-              UnapprovedCount: judged(checked!, book).open.length,
-            };
-          }),
-      };
-    },
+  'ADMIN.BATCHACTION.MANAGE_MODIFIERS': (asked: ModifiersAsked, who) => {
+    mustHave(who, 'MODIFIERS', 'edit');
+    const [from, to] = daysAsked(who, asked);
+    const chosen = modifiersChosen(who, asked);
+    return changeEach(who, { RequestID: asked.RequestID, UserIDs: asked.UserIds }, (person) => {
+      const days = workIn(who, person, from, to);
+      const change = new CardChange(who, person);
+      const where = placeAsked(asked, person, who);
+      if (isAnywhere(where)) {
+        mustExist(who, where, to);
+        rebook(days, where, change);
+      }
+      const others = modify(who, person, days, asked, chosen, change);
+      change.save();
+      others();
+    });
+  },
+  'ADMIN.BATCHACTION.REASSIGN_LABOR_LEVELS': (asked, who) => {
+    mustHave(who, 'TIMECARD', 'edit');
+    const [from, to] = daysAsked(who, asked);
+    const where = workDetailsOf(asked);
+    if (!isAnywhere(where)) decline(who, texts.place);
+    mustExist(who, where, to);
+    return changeEach(who, asked, (person) => {
+      const change = new CardChange(who, person);
+      rebook(workIn(who, person, from, to), where, change);
+      change.save();
+    });
+  },
 
-    'ADMIN.BATCHACTION.ADD_PUNCH': ({ Punch, ...asked }, who) => addPunches({ ...asked, Punches: [Punch] }, who),
-    'ADMIN.BATCHACTION.ADD_WORK_SHIFT': addPunches,
-    'ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT': ({ Entry, ...asked }, who) => {
-      mustHave(who, 'TIMECARD', 'add');
-      const { book } = who;
-      const day = dateAsked(who, dayIn(Entry.ActualDateTimeIn));
-      return changeEach(who, asked, (person) => {
-        mustBeOpen(who, [day], locksOf(person, book));
-        const added = { UserID: userIdOf(person), TimeSlicePreID: 0, IsManagerApproved: true, IsEmployeeApproved: false, Entry };
-        return card['ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY'](added, who, {});
+  'ADMIN.BATCHACTION.ADD_PAYADJUSTMENT': ({ RequestID, UserIDs, ...adjustment }, who) => {
+    mustHave(who, 'PAYADJUSTMENTS', 'add');
+    return changeEach(who, { RequestID, UserIDs }, (person) =>
+      personAdjustments.ADDPAYADJUSTMENTDATA({ ...adjustment, EmployeeID: userIdOf(person) }, who, {}),
+    );
+  },
+  'ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT': ({ PayAdjustmentID, Note, ...asked }, who) => {
+    mustHave(who, 'PAYADJUSTMENTS', 'delete');
+    const { book } = who;
+    const [from, to] = daysAsked(who, asked);
+    return changeEach(who, asked, (person) => {
+      const meant = adjustmentsOf(person, book).filter(({ PayAdjustmentID: type, PayAdjustmentDate }) => {
+        // Time off that was paid out goes only when it is meant: the hours come back with it.
+        const isOfType = PayAdjustmentID === 0 ? type !== buyout : type === PayAdjustmentID;
+        return isOfType && from <= dayIn(PayAdjustmentDate!) && dayIn(PayAdjustmentDate!) <= to;
       });
-    },
+      if (meant.length === 0) decline(who, texts.noAdjustments);
+      mustBeOpen(
+        who,
+        person,
+        meant.map(({ PayAdjustmentDate }) => dayIn(PayAdjustmentDate!)),
+      );
+      for (const { PayAdjustmentDataID } of meant)
+        personAdjustments.DELETEPAYADJUSTMENTDATA({ EmployeeID: userIdOf(person), PayAdjustmentDataID, Note }, who, {});
+    });
+  },
 
-    'ADMIN.BATCHACTION.MANAGE_MODIFIERS': (asked: ModifiersAsked, who) => {
-      mustHave(who, 'MODIFIERS', 'edit');
-      const [from, to] = daysAsked(who, asked);
-      const chosen = modifiersChosen(who, asked);
-      return changeEach(who, { RequestID: asked.RequestID, UserIDs: asked.UserIds }, (person) => {
-        const days = workIn(who, person, from, to);
-        const change = new CardChange(who, person, world);
-        const where = placeAsked(asked, person, who);
-        if (isAnywhere(where)) {
-          mustExist(who, where, to);
-          rebook(days, where, change);
-        }
-        const others = modify(who, world, person, days, asked, chosen, change);
-        change.save();
-        others();
-      });
-    },
-    'ADMIN.BATCHACTION.REASSIGN_LABOR_LEVELS': (asked, who) => {
-      mustHave(who, 'TIMECARD', 'edit');
-      const [from, to] = daysAsked(who, asked);
-      const where = workDetailsOf(asked);
-      if (!isAnywhere(where)) decline(who, texts.place);
-      mustExist(who, where, to);
-      return changeEach(who, asked, (person) => {
-        const change = new CardChange(who, person, world);
-        rebook(workIn(who, person, from, to), where, change);
-        change.save();
-      });
-    },
+  'ADMIN.BATCHACTION.DELETE_TIME_CARDS': ({ Note, ...asked }, who) => {
+    mustHave(who, 'TIMECARD', 'delete');
+    const { book } = who;
+    const [from, to] = daysAsked(who, asked);
+    return changeEach(who, asked, (person) => {
+      const change = new CardChange(who, person);
+      let isEmpty = true;
+      for (const day of daysWorked(person, book, from, to)) {
+        // Time off that was asked for goes with its request.
+        const typed = entriesOf(day, person, book).filter(({ id }) => typedDaysOff(book).has(id));
+        if (day.worked.length > 0 || day.isMissed) change.draft.clear(day.day);
+        if (typed.length > 0) change.remove({ day, entries: typed });
+        isEmpty &&= typed.length === 0 && day.worked.length === 0 && !day.isMissed;
+      }
+      if (isEmpty) decline(who, texts.empty);
+      change.save(Note);
+    });
+  },
+  'ADMIN.BATCHACTION.CLOSE_OR_LOCK_TIMECARDS': ({ ActionType, EffectiveDate, ...asked }, who) => {
+    mustHave(who, 'CANEDITLOCKEDTIMECARDS', 'edit');
+    const { book } = who;
+    const until = dateAsked(who, EffectiveDate);
+    if (until > book.today) decline(who, texts.future);
+    const address = addressAsked(who, asked);
+    const isClosing = ActionType === 'CLOSE';
+    const answer = changeEach(who, asked, (person) => {
+      const { closed, locked } = closedUntil(person, book);
+      if (until <= closed) decline(who, texts.closed);
+      if (!isClosing && until <= locked) decline(who, texts.locked);
+      if (isClosing && book.mayLackPunch(person) && daysWorked(person, book, addDays(closed, 1), until).some(missesPunch))
+        decline(who, texts.missing);
+      lay(person, { closed: isClosing ? until : closed, locked: later(until, locked) }, book);
+    });
+    return tell(book, address, isClosing ? 'Time cards were closed' : 'Time cards were locked', answer);
+  },
+  'ADMIN.BATCHACTION.OPEN_TIMECARDS': ({ EffectiveDate, LockThisTimeCardAfterOpening, ...asked }, who) => {
+    mustHave(who, 'CANEDITLOCKEDTIMECARDS', 'edit');
+    const { book } = who;
+    const before = addDays(dateAsked(who, EffectiveDate), -1);
+    const address = addressAsked(who, asked);
+    const answer = changeEach(who, asked, (person) => {
+      const { closed, locked } = closedUntil(person, book);
+      if (before >= (LockThisTimeCardAfterOpening ? closed : locked)) decline(who, texts.open);
+      const earlier = (day: Day) => (day < before ? day : before);
+      lay(person, { closed: earlier(closed), locked: LockThisTimeCardAfterOpening ? locked : earlier(locked) }, book);
+    });
+    return tell(book, address, 'Time cards were opened', answer);
+  },
 
-    'ADMIN.BATCHACTION.ADD_PAYADJUSTMENT': ({ RequestID, UserIDs, ...adjustment }, who) => {
-      mustHave(who, 'PAYADJUSTMENTS', 'add');
-      return changeEach(who, { RequestID, UserIDs }, (person) => addAdjustment({ ...adjustment, EmployeeID: userIdOf(person) }, who, {}));
-    },
-    'ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT': ({ PayAdjustmentID, Note, ...asked }, who) => {
-      mustHave(who, 'PAYADJUSTMENTS', 'delete');
-      const { book } = who;
-      const [from, to] = daysAsked(who, asked);
-      return changeEach(who, asked, (person) => {
-        const meant = adjustmentsOf(person, book).filter(({ PayAdjustmentID: type, PayAdjustmentDate }) => {
-          // Time off that was paid out goes only when it is meant: the hours come back with it.
-          const isOfType = PayAdjustmentID === 0 ? type !== buyout : type === PayAdjustmentID;
-          return isOfType && from <= dayIn(PayAdjustmentDate!) && dayIn(PayAdjustmentDate!) <= to;
-        });
-        if (meant.length === 0) decline(who, texts.noAdjustments);
-        mustBeOpen(
-          who,
-          meant.map(({ PayAdjustmentDate }) => dayIn(PayAdjustmentDate!)),
-          locksOf(person, book),
-        );
-        for (const { PayAdjustmentDataID } of meant) deleteAdjustment({ EmployeeID: userIdOf(person), PayAdjustmentDataID, Note }, who, {});
-      });
-    },
-
-    'ADMIN.BATCHACTION.DELETE_TIME_CARDS': ({ Note, ...asked }, who) => {
-      mustHave(who, 'TIMECARD', 'delete');
-      const { book } = who;
-      const [from, to] = daysAsked(who, asked);
-      return changeEach(who, asked, (person) => {
-        const change = new CardChange(who, person, world);
-        let isEmpty = true;
-        for (const day of daysWorked(person, book, from, to)) {
-          // Time off that was asked for goes with its request.
-          const typed = entriesOf(day, person, book).filter(({ id }) => typedDaysOff(book).has(id));
-          if (day.worked.length > 0 || day.isMissed) change.draft.clear(day.day);
-          if (typed.length > 0) change.remove({ day, entries: typed });
-          isEmpty &&= typed.length === 0 && day.worked.length === 0 && !day.isMissed;
-        }
-        if (isEmpty) decline(who, texts.empty);
-        change.save(Note);
-      });
-    },
-    'ADMIN.BATCHACTION.CLOSE_OR_LOCK_TIMECARDS': ({ ActionType, EffectiveDate, ...asked }, who) => {
-      mustHave(who, 'CANEDITLOCKEDTIMECARDS', 'edit');
-      const { book } = who;
-      const until = dateAsked(who, EffectiveDate);
-      if (until > book.today) decline(who, texts.future);
-      const address = addressAsked(who, asked);
-      const isClosing = ActionType === 'CLOSE';
-      const answer = changeEach(who, asked, (person) => {
-        const { closed, locked } = closedUntil(person, book);
-        if (until <= closed) decline(who, texts.closed);
-        if (!isClosing && until <= locked) decline(who, texts.locked);
-        if (isClosing && book.mayLackPunch(person) && daysWorked(person, book, addDays(closed, 1), until).some(missesPunch))
-          decline(who, texts.missing);
-        lay(person, { closed: isClosing ? until : closed, locked: later(until, locked) }, book);
-      });
-      return tell(world, book, address, isClosing ? 'Time cards were closed' : 'Time cards were locked', answer);
-    },
-    'ADMIN.BATCHACTION.OPEN_TIMECARDS': ({ EffectiveDate, LockThisTimeCardAfterOpening, ...asked }, who) => {
-      mustHave(who, 'CANEDITLOCKEDTIMECARDS', 'edit');
-      const { book } = who;
-      const before = addDays(dateAsked(who, EffectiveDate), -1);
-      const address = addressAsked(who, asked);
-      const answer = changeEach(who, asked, (person) => {
-        const { closed, locked } = closedUntil(person, book);
-        if (before >= (LockThisTimeCardAfterOpening ? closed : locked)) decline(who, texts.open);
-        const earlier = (day: Day) => (day < before ? day : before);
-        lay(person, { closed: earlier(closed), locked: LockThisTimeCardAfterOpening ? locked : earlier(locked) }, book);
-      });
-      return tell(world, book, address, 'Time cards were opened', answer);
-    },
-
-    'ADMIN.BATCHACTION.FORECAST_TIMECARDS': (asked, who) => {
-      mustHave(who, 'TIMECARD', 'edit');
-      const { book } = who;
-      const days = daysFrom(...daysAsked(who, asked, mostForecast)).filter((day) => day > book.today);
-      const address = addressAsked(who, asked);
-      const answer = changeEach(who, asked, (person) => {
-        if (!hasForecastPolicy(person)) decline(who, texts.policy);
-        const planned = days.filter((day) => book.roster.expected(person, day).length > 0);
-        if (planned.length === 0) decline(who, texts.noPlan);
-        for (const day of planned) forecastDays(book, person.weid).add(day);
-      });
-      return tell(world, book, address, 'Time cards were forecast', answer);
-    },
-    // Hours follow from the punches whenever somebody asks: there is nothing to store.
-    'ADMIN.BATCHACTION.REPROCESS_TIMECARDS': (asked, who) => {
-      mustHave(who, 'TIMECARD', 'edit');
-      const { book } = who;
-      const [from, to] = daysAsked(who, asked, mostReprocessed);
-      const { first, last } = reprocessed(book.today);
-      if (from < first || to > last) decline(who, texts.future);
-      const address = addressAsked(who, asked);
-      const answer = changeEach(who, asked, (person) => mustBeOpen(who, [from], locksOf(person, book)));
-      return tell(world, book, address, 'Your time cards are recalculated', answer);
-    },
-  };
+  'ADMIN.BATCHACTION.FORECAST_TIMECARDS': (asked, who) => {
+    mustHave(who, 'TIMECARD', 'edit');
+    const { book } = who;
+    const days = daysFrom(...daysAsked(who, asked, mostForecast)).filter((day) => day > book.today);
+    const address = addressAsked(who, asked);
+    const answer = changeEach(who, asked, (person) => {
+      if (!hasForecastPolicy(person)) decline(who, texts.policy);
+      const planned = days.filter((day) => book.roster.expected(person, day).length > 0);
+      if (planned.length === 0) decline(who, texts.noPlan);
+      for (const day of planned) forecastDays(book, person.weid).add(day);
+    });
+    return tell(book, address, 'Time cards were forecast', answer);
+  },
+  // Hours follow from the punches whenever somebody asks: there is nothing to store.
+  'ADMIN.BATCHACTION.REPROCESS_TIMECARDS': (asked, who) => {
+    mustHave(who, 'TIMECARD', 'edit');
+    const { book } = who;
+    const [from, to] = daysAsked(who, asked, mostReprocessed);
+    const { first, last } = reprocessed(book.today);
+    if (from < first || to > last) decline(who, texts.future);
+    const address = addressAsked(who, asked);
+    const answer = changeEach(who, asked, (person) => mustBeOpen(who, person, [from]));
+    return tell(book, address, 'Your time cards are recalculated', answer);
+  },
 };

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { sumBy, uniq } from 'es-toolkit';
 import { alertRanges, alertTypes, payTypes, reportFormats, reportStatuses, statusCodes } from '../../src/codes/codes';
 import { addressPattern, type EmployeeAlert, type LetterOperations, type ReminderUser } from '../../src/letters/letters';
@@ -28,13 +28,13 @@ const texts = {
 const managerOf = (person: Person, people: readonly Person[]): Person | undefined =>
   people.find((one) => one !== person && one.pay.type === 'salary' && (one.unit === person.unit || one.unit === person.unit.above));
 
-function openWork(who: Who, first: string, last: string, world: World) {
+function openWork(who: Who, first: string, last: string) {
   const { book } = who;
-  const cards = cardsOf(peopleFor(who), ...rangeAsked(who, first, last), book, world);
+  const cards = cardsOf(peopleFor(who), ...rangeAsked(who, first, last), book);
   const open = cards.map((card) => ({ ...card, days: card.days.filter(({ day }) => !isShut(day, card.locks, true)) }));
   return {
     punches: open.filter(({ days }) => days.some(missesPunch)).map(({ person }) => person),
-    approval: open.filter((card) => ownApprovals(card, book).missing).map(({ person }) => person),
+    approval: open.filter((card) => ownApprovals(card).missing).map(({ person }) => person),
   };
 }
 const withManagers = (people: readonly Person[], { book, language }: Who): ReminderUser[] => {
@@ -80,10 +80,10 @@ function isWhole(alert: EmployeeAlert): boolean {
 }
 
 /** What is sent about time, and to whom. */
-export const letters = (world: World): TimeHandlers<LetterOperations> => ({
+export const letters: TimeHandlers<LetterOperations> = {
   'ADMIN.TIMECARD.GET_REMINDER_USERS': ({ StartDate, EndDate }, who) => {
     mustHave(who, 'TIMECARD', 'view');
-    const { punches, approval } = openWork(who, StartDate, EndDate, world);
+    const { punches, approval } = openWork(who, StartDate, EndDate);
     return {
       TimeSheetSubmitEnabled: who.book.company.headcount <= 100,
       PunchesNeedFix: withManagers(punches, who),
@@ -92,7 +92,7 @@ export const letters = (world: World): TimeHandlers<LetterOperations> => ({
   },
   'ADMIN.TIMECARD.SEND_REMINDERS': ({ RequestID, StartDate, EndDate, PunchesNeedFix, EntriesNeedApproval }, who) => {
     mustHave(who, 'TIMECARD', 'view');
-    const { punches, approval } = openWork(who, StartDate, EndDate, world);
+    const { punches, approval } = openWork(who, StartDate, EndDate);
     const isOpenFor = (some: readonly Person[]) => new Set(withManagers(some, who).map(({ UserID }) => UserID));
     const lacking = isOpenFor(punches);
     const waiting = isOpenFor(approval);
@@ -104,7 +104,7 @@ export const letters = (world: World): TimeHandlers<LetterOperations> => ({
       const id = userIdOf(person);
       const lines = about.filter(({ ids, open }) => ids.has(id) && open.has(id)).map(({ line }) => line);
       if (lines.length === 0) decline(who, texts.nothing);
-      world.send({ to: person.email, subject: 'Please check your time cards', text: lines.join('\n') });
+      who.book.world.send({ to: person.email, subject: 'Please check your time cards', text: lines.join('\n') });
     });
   },
 
@@ -133,25 +133,25 @@ export const letters = (world: World): TimeHandlers<LetterOperations> => ({
     );
     if (units.length === 0) decline(who, texts.level);
     const seconds = new Map(units.map(({ LLDetailID }) => [LLDetailID, 0]));
-    for (const card of cardsOf(peopleFor(who), from, to, book, world)) {
-      const { regular, overtime, away, unpaid } = figuresOf(card, book);
+    for (const card of cardsOf(peopleFor(who), from, to, book)) {
+      const { regular, overtime, away, unpaid } = figuresOf(card);
       const extra = sumBy(NonWorkIDs, (type) => sumBy(card.days, (day) => secondsOff(day, type)));
       const own = regular + overtime + (IncludeNonWork ? away - unpaid + extra : 0);
       for (const { LLDetailID } of book.laborLevels.pathTo(book.laborLevels.homeOf(card.person).LLDetailID))
         if (seconds.has(LLDetailID)) seconds.set(LLDetailID, seconds.get(LLDetailID)! + own);
     }
     const lines = units.map(({ LLDetailID, DetailName }) => `${DetailName}: ${inHours(seconds.get(LLDetailID)!)} of ${asked.Target} hours`);
-    world.send({ to: asked.EmailAddress, subject: 'Cumulative hours', text: reportLines(book.company.name, from, to, lines) });
+    book.world.send({ to: asked.EmailAddress, subject: 'Cumulative hours', text: reportLines(book.company.name, from, to, lines) });
     return { Status: reportStatuses.SUCCESS };
   },
   'ADMIN.TIMECARD.SEND_TIMECARD_REPORT': (asked, who) => {
     mustBeSendable(who, asked);
     const { book } = who;
     const [from, to] = rangeAsked(who, asked.StartDate, asked.EndDate);
-    const lines = cardsOf(byName(peopleFor(who), who.language), from, to, book, world).map(
-      (card) => `${card.person.lastName}, ${card.person.firstName}: ${inHours(figuresOf(card, book).paid)} hours`,
+    const lines = cardsOf(byName(peopleFor(who), who.language), from, to, book).map(
+      (card) => `${card.person.lastName}, ${card.person.firstName}: ${inHours(figuresOf(card).paid)} hours`,
     );
-    world.send({ to: asked.EmailAddress, subject: 'Time cards', text: reportLines(book.company.name, from, to, lines) });
+    book.world.send({ to: asked.EmailAddress, subject: 'Time cards', text: reportLines(book.company.name, from, to, lines) });
     return { Status: reportStatuses.SUCCESS };
   },
 
@@ -161,4 +161,4 @@ export const letters = (world: World): TimeHandlers<LetterOperations> => ({
     for (const alert of EmployeeAlerts) alertsOf(who.book, who.user.guid).set(alert.EmployeeAlertType, alert);
     return done;
   },
-});
+};

@@ -1,4 +1,4 @@
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { batchModifierTypes, unassigned } from '../../src/codes/codes';
 import type { BatchModifier, ManyPeopleOperations, ModifierDetail } from '../../src/many-people/records';
 import type { WorkDetails } from '../../src/records/records';
@@ -9,6 +9,7 @@ import { appliedTo, modifiers } from '../time-cards/modifiers';
 import { canHavePoints, enteredFor, points } from '../time-cards/points';
 import { differentials, givenTo } from '../time-cards/shift-differentials';
 import { entriesOf, type WorkedDay } from '../time-cards/worked-stretches';
+import { timeOfDay } from '../wall-clock';
 
 export type ModifiersAsked = ManyPeopleOperations['ADMIN.BATCHACTION.MANAGE_MODIFIERS']['params'];
 
@@ -75,15 +76,7 @@ export function placeAsked(asked: ModifiersAsked, person: Person, { book }: Who)
 export const isAnywhere = (place: WorkDetails) => Object.values(place).some((id) => id > 0 || id === unassigned);
 
 /** Answers what is left to do once the card itself was changed: it may still be refused. */
-export function modify(
-  who: Who,
-  world: World,
-  person: Person,
-  days: readonly WorkedDay[],
-  asked: ModifiersAsked,
-  chosen: Chosen[],
-  card: CardChange,
-) {
+export function modify(who: Who, person: Person, days: readonly WorkedDay[], asked: ModifiersAsked, chosen: Chosen[], card: CardChange) {
   const { book } = who;
   const isApplied = asked.ActionType === 'APPLY_MODIFIERS';
   const ids = new Set(chosen.map(({ ModifierID }) => ModifierID));
@@ -107,7 +100,7 @@ export function modify(
   });
 
   return () => {
-    const { ADD_UPDATE_POINTS: save, DELETE_POINTS: remove } = points(world);
+    const { ADD_UPDATE_POINTS: save, DELETE_POINTS: remove } = points;
     for (const { id: PointsTrackingDataID, day: ApplyToDate, rule, value: Points } of pointChanges) {
       const about = { PointsTrackingDataID, UserID: userIdOf(person), ApplyToDate, Points, Note: '' };
       if (isApplied) save({ ...about, PointsTrackingRuleID: rule.id }, who, {});
@@ -115,7 +108,7 @@ export function modify(
     }
     for (const { ModifierParam1: id = 0, ModifierDateTime1: from = '', ModifierDateTime2: to = '', type } of chosen) {
       if (type !== APPLY && type !== CANCEL && type !== OVERRIDE) continue;
-      const added = isApplied && type !== CANCEL ? [{ id, from: from.slice(11, 16), to: to.slice(11, 16) }] : [];
+      const added = isApplied && type !== CANCEL ? [{ id, from: timeOfDay(from), to: timeOfDay(to) }] : [];
       for (const { entry } of work) {
         const others = (givenTo(book).get(entry.id) ?? []).filter((one) => type !== OVERRIDE && id > 0 && one.id !== id);
         givenTo(book).set(entry.id, [...others, ...added]);

@@ -1,4 +1,4 @@
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { jobCostingLevel, laborDistributionLevel } from '../../src/codes/codes';
 import type { BatchEmployeeFilter, ManyPeopleOperations } from '../../src/many-people/records';
 import type { TimeHandlers, Who } from '../handlers';
@@ -12,7 +12,7 @@ import { hasForecastPolicy } from '../time-cards/forecasts';
 import { ruleGroups } from '../time-cards/points';
 import { differentials } from '../time-cards/shift-differentials';
 import { timeOffTypes } from '../time-off/ledger';
-import { dayIn } from '../wall-clock';
+import { dayIn, midnight } from '../wall-clock';
 import { outcomeOf } from './batch';
 import { reprocessed } from './cards';
 import { modifiersForMany } from './modifiers';
@@ -36,14 +36,14 @@ function filtered(who: Who, filter: BatchEmployeeFilter = {}): readonly Person[]
 }
 
 /** Whom one change can be for, and what its steps offer. */
-export const batchPeople = (world: World): TimeHandlers<Mine> => ({
+export const batchPeople: TimeHandlers<Mine> = {
   GETEMPLOYEES: ({ ShowOnlyEmployeesAssignedToForecastPolicy: isForecast }, who) => {
     mustHave(who, 'TIMECARD', 'view');
     const { book } = who;
     const people = peopleFor(who).filter((person) => !isForecast || hasForecastPolicy(person));
     return {
       EmployeeList: byName(people, who.language).map((person) => {
-        const { TimeCardClosedThru, TimeCardLockedThru } = timeUserOf(person, book.today, book.company, world);
+        const { TimeCardClosedThru, TimeCardLockedThru } = timeUserOf(person, book);
         const HomeOrgDisplayName = book.laborLevels.homeOf(person).DetailName;
         return { ...book.nameOf(person), Status: employmentOf(person), HomeOrgDisplayName, TimeCardClosedThru, TimeCardLockedThru };
       }),
@@ -51,7 +51,7 @@ export const batchPeople = (world: World): TimeHandlers<Mine> => ({
   },
   GETEMPLOYEELIST: ({ SelectedDate, PayTypeID, AnchorPointValidation, ReturnHomeOrgs, Filter }, who) => {
     // Also for whoever schedules time off without seeing balances.
-    if (!may(who, 'edit', 'TIMEOFF_REQUEST')) mustHave(who, 'TIMEOFF_TAB', 'view');
+    if (!may(who, 'TIMEOFF_REQUEST', 'edit')) mustHave(who, 'TIMEOFF_TAB', 'view');
     const { book } = who;
     const day = dayIn(SelectedDate);
     const isAsked = (person: Person) =>
@@ -106,10 +106,10 @@ export const batchPeople = (world: World): TimeHandlers<Mine> => ({
       ModifiersList: modifiersForMany(who),
       PointsTrackingRules: ruleGroups(who),
       ShiftDifferentials: differentials.map(({ id, name }) => ({ ShiftDiffPolicyDetailID: id, Name: name[language] })),
-      MinStartDate: `${first}T00:00:00`,
-      MaxStartDate: `${last}T00:00:00`,
-      MaxEndDate: `${last}T00:00:00`,
+      MinStartDate: midnight(first),
+      MaxStartDate: midnight(last),
+      MaxEndDate: midnight(last),
     };
   },
   'ADMIN.BATCHACTION.GET_OUTCOME': ({ RequestID }, who) => ({ Outcome: outcomeOf(who, RequestID) ?? null }),
-});
+};

@@ -1,4 +1,4 @@
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { statusCodes } from '../../src/codes/codes';
 import { importedHours, type ManyPeopleOperations } from '../../src/many-people/records';
 import { decline, type Localized, refuse, type TimeHandlers, type Who } from '../handlers';
@@ -27,79 +27,79 @@ type Mine = Pick<
   | 'SUBMITIMPORTACCRUALDATAREQUESTS'
 >;
 
+/** Of something that can be counted. */
+function countedFor(who: Who, person: Person, id: number): TimeOffType {
+  const { timeOff, today } = who.book;
+  const type = typeFor(who, person, today, id);
+  return timeOff.earnedOn(person, type, today) === 'unlimited' ? decline(who, texts.endless) : type;
+}
+
 /** One change for the time off of many people. */
-export const batchTimeOff = (world: World): TimeHandlers<Mine> => {
-  const balances = timeOffBalances(world);
-  const schedule = timeOffAdmin(world)['ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS'];
-  /** Of something that can be counted. */
-  const countedFor = (who: Who, person: Person, id: number): TimeOffType => {
-    const { timeOff, today } = who.book;
-    const type = typeFor(who, person, today, id);
-    return timeOff.earnedOn(person, type, today) === 'unlimited' ? decline(who, texts.endless) : type;
-  };
+export const batchTimeOff: TimeHandlers<Mine> = {
+  'ADMIN.BATCHACTION.ADJUST_BALANCES': ({ PayTypeID, Date: day, Hours, IsAnchorPoint, Note, ...asked }, who) => {
+    mustHave(who, 'TIMEOFF_TAB', 'edit');
+    const adjustment = {
+      ...({ ActionType: 'INSERT', TimeOffDataID: 0, PayTypeID, IsAnchorPoint, Notes: Note } as const),
+      ApplyToDate: day || who.book.today,
+      DurationSecs: Math.round(Hours * hour),
+    };
+    return changeEach(who, asked, (person) => {
+      countedFor(who, person, PayTypeID);
+      return timeOffBalances['ADMIN.TIMEOFF.SAVE_ADJUSTMENTS']({ TLRUserID: userIdOf(person), Adjustments: [adjustment] }, who, {});
+    });
+  },
+  'ADMIN.BATCHACTION.SCHEDULE_TIMEOFF': ({ UseDefaultStartTime, AddTimeOffRequestsItem: days, ...asked }, who) => {
+    mustHave(who, 'TIMEOFF_REQUEST', 'edit');
+    const { PayTypeID, MgrNotes } = asked;
+    return changeEach(who, asked, (person) => {
+      const start = UseDefaultStartTime && (scheduleOf(person, who.book.company)?.start ?? '09:00');
+      const AddTimeOffRequestsItem = days.map(({ TimeOffRequestedDate: at, HoursPerDay }) => ({
+        TimeOffRequestedDate: start ? `${dayIn(at)}T${start}:00Z` : at,
+        HoursPerDay,
+      }));
+      const { Messages } = timeOffAdmin['ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS'](
+        { TLRUserId: userIdOf(person), PayTypeID, MgrNotes, AddTimeOffRequestsItem },
+        who,
+        {},
+      );
+      if (Messages!.length > 0) refuse(statusCodes.INVALID_REQUEST, Messages!.join(' '));
+    });
+  },
+  'ADMIN.BATCHACTION.PAUSE_ACCRUALS': ({ PayTypeID, FromDate, ToDate, ...asked }, who) => {
+    mustHave(who, 'TIMEOFF_TAB', 'edit');
+    const pause = { TimeOffPausedUserID: 0, PayTypeID, FromDate, ToDate, IsRemoved: false };
+    return changeEach(who, asked, (person) => {
+      countedFor(who, person, PayTypeID);
+      return timeOffBalances['ADMIN.TIMEOFF.SAVE_PAUSES']({ TLRUserID: userIdOf(person), Pauses: [pause] }, who, {});
+    });
+  },
+  'ADMIN.BATCHACTION.RECALCULATE_BALANCES': ({ PayTypeID, RecalculateFrom, ...asked }, who) => {
+    mustHave(who, 'TIMEOFF_TAB', 'edit');
+    const recalculate = timeOffBalances['ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE'];
+    return changeEach(who, asked, (person) => {
+      countedFor(who, person, PayTypeID);
+      return recalculate({ TLRUserID: userIdOf(person), PayTypeID, RecalculateFrom }, who, {});
+    });
+  },
 
-  return {
-    'ADMIN.BATCHACTION.ADJUST_BALANCES': ({ PayTypeID, Date: day, Hours, IsAnchorPoint, Note, ...asked }, who) => {
-      mustHave(who, 'TIMEOFF_TAB', 'edit');
-      const adjustment = {
-        ...({ ActionType: 'INSERT', TimeOffDataID: 0, PayTypeID, IsAnchorPoint, Notes: Note } as const),
-        ApplyToDate: day || who.book.today,
-        DurationSecs: Math.round(Hours * hour),
-      };
-      return changeEach(who, asked, (person) => {
-        countedFor(who, person, PayTypeID);
-        return balances['ADMIN.TIMEOFF.SAVE_ADJUSTMENTS']({ TLRUserID: userIdOf(person), Adjustments: [adjustment] }, who, {});
-      });
-    },
-    'ADMIN.BATCHACTION.SCHEDULE_TIMEOFF': ({ UseDefaultStartTime, AddTimeOffRequestsItem: days, ...asked }, who) => {
-      mustHave(who, 'TIMEOFF_REQUEST', 'edit');
-      const { PayTypeID, MgrNotes } = asked;
-      return changeEach(who, asked, (person) => {
-        const start = UseDefaultStartTime && (scheduleOf(person, who.book.company)?.start ?? '09:00');
-        const AddTimeOffRequestsItem = days.map(({ TimeOffRequestedDate: at, HoursPerDay }) => ({
-          TimeOffRequestedDate: start ? `${dayIn(at)}T${start}:00Z` : at,
-          HoursPerDay,
-        }));
-        const { Messages } = schedule({ TLRUserId: userIdOf(person), PayTypeID, MgrNotes, AddTimeOffRequestsItem }, who, {});
-        if (Messages!.length > 0) refuse(statusCodes.INVALID_REQUEST, Messages!.join(' '));
-      });
-    },
-    'ADMIN.BATCHACTION.PAUSE_ACCRUALS': ({ PayTypeID, FromDate, ToDate, ...asked }, who) => {
-      mustHave(who, 'TIMEOFF_TAB', 'edit');
-      const pause = { TimeOffPausedUserID: 0, PayTypeID, FromDate, ToDate, IsRemoved: false };
-      return changeEach(who, asked, (person) => {
-        countedFor(who, person, PayTypeID);
-        return balances['ADMIN.TIMEOFF.SAVE_PAUSES']({ TLRUserID: userIdOf(person), Pauses: [pause] }, who, {});
-      });
-    },
-    'ADMIN.BATCHACTION.RECALCULATE_BALANCES': ({ PayTypeID, RecalculateFrom, ...asked }, who) => {
-      mustHave(who, 'TIMEOFF_TAB', 'edit');
-      const recalculate = balances['ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE'];
-      return changeEach(who, asked, (person) => {
-        countedFor(who, person, PayTypeID);
-        return recalculate({ TLRUserID: userIdOf(person), PayTypeID, RecalculateFrom }, who, {});
-      });
-    },
-
-    SUBMITIMPORTACCRUALDATAREQUESTS: ({ RequestID = crypto.randomUUID(), FormData, UserIDs }, who) => {
-      mustHave(who, 'TIMEOFF_TAB', 'edit');
-      const { PayTypeID, FromDate, ImportAccrualData: entries, Note, Hours } = FormData;
-      const day = dayIn(FromDate);
-      const { since } = who.book.timeOff;
-      if (!isDay(day) || day < since) decline(who, texts.date);
-      const hours = new Map(entries.map(({ UserID, AccrualHours }) => [UserID, AccrualHours]));
-      const isRight = (some: unknown) => typeof some === 'number' && some > importedHours.least && some <= importedHours.most;
-      if (hours.size === 0 || ![...hours.values()].every(isRight)) decline(who, texts.hours);
-      // A single entry is told twice, several only once.
-      const [only] = entries.length === 1 ? entries : [];
-      if (Hours !== only?.AccrualHours || UserIDs.length !== (only ? 1 : 0) || UserIDs[0] !== only?.UserID)
-        refuse(statusCodes.INVALID_REQUEST);
-      return changeEach(who, { RequestID, UserIDs: [...hours.keys()] }, (person) => {
-        const seconds = Math.round(hours.get(userIdOf(person))! * hour);
-        const { id: type } = countedFor(who, person, PayTypeID);
-        const added = { id: who.book.newId(), type, day, seconds, note: Note, action: 'ADDEDACCRUALS' } as const;
-        accountOf(who.book, person.weid).adjustments.push(added);
-      });
-    },
-  };
+  SUBMITIMPORTACCRUALDATAREQUESTS: ({ RequestID = crypto.randomUUID(), FormData, UserIDs }, who) => {
+    mustHave(who, 'TIMEOFF_TAB', 'edit');
+    const { PayTypeID, FromDate, ImportAccrualData: entries, Note, Hours } = FormData;
+    const day = dayIn(FromDate);
+    const { since } = who.book.timeOff;
+    if (!isDay(day) || day < since) decline(who, texts.date);
+    const hours = new Map(entries.map(({ UserID, AccrualHours }) => [UserID, AccrualHours]));
+    const isRight = (some: unknown) => typeof some === 'number' && some > importedHours.least && some <= importedHours.most;
+    if (hours.size === 0 || ![...hours.values()].every(isRight)) decline(who, texts.hours);
+    // A single entry is told twice, several only once.
+    const [only] = entries.length === 1 ? entries : [];
+    if (Hours !== only?.AccrualHours || UserIDs.length !== (only ? 1 : 0) || UserIDs[0] !== only?.UserID)
+      refuse(statusCodes.INVALID_REQUEST);
+    return changeEach(who, { RequestID, UserIDs: [...hours.keys()] }, (person) => {
+      const seconds = Math.round(hours.get(userIdOf(person))! * hour);
+      const { id: type } = countedFor(who, person, PayTypeID);
+      const added = { id: who.book.newId(), type, day, seconds, note: Note, action: 'ADDEDACCRUALS' } as const;
+      accountOf(who.book, person.weid).adjustments.push(added);
+    });
+  },
 };

@@ -6,6 +6,7 @@ import { signIn } from '../../src/for-tests/for-tests';
 import { bookingOf, nothingChosen } from '../../src/labor-levels/labor-levels';
 import type { NewPersonAdjustment, PersonAdjustment } from '../../src/pay-adjustments/person-adjustments';
 import { userIdOf } from '../schedules/usual';
+import { dayIn, midnight } from '../wall-clock';
 import { adjustmentsOf } from './own';
 
 const mileage = 1;
@@ -13,7 +14,6 @@ const allowance = 2;
 const onCall = 3;
 const deduction = 4;
 const paidOut = 6;
-const midnight = (day: string) => `${day}T00:00:00`;
 
 function open(username: string) {
   const page = signIn(username);
@@ -71,7 +71,7 @@ test('an adjustment is copied to each day that is open, and the very same one is
   const { add, list } = open('admin');
   const CopyDates = ['2026-03-10', '2026-02-01', '2026-03-11', '2026-03-09'];
   const { CopyResult } = await add(mileage, 41.5, '2026-03-09', { CopyDates });
-  expect(CopyResult!.map(({ Date: day, Success }) => [day!.slice(0, 10), Success])).toEqual([
+  expect(CopyResult!.map(({ Date: day, Success }) => [dayIn(day), Success])).toEqual([
     ['2026-02-01', false],
     ['2026-03-10', true],
     ['2026-03-11', true],

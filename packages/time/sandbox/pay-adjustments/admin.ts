@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, sortBy, sumBy } from 'es-toolkit';
 import { statusCodes, unassigned } from '../../src/codes/codes';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '../../src/pay-adjustments/pay-adjustments';
@@ -28,7 +28,7 @@ import { openAdjustments } from '../time-cards/cards';
 import { mustBeOpen, whyShut } from '../time-cards/open-days';
 import { timeOffTypes } from '../time-off/ledger';
 import { buyoutOf } from '../time-off/own';
-import { dayIn } from '../wall-clock';
+import { dayIn, midnight } from '../wall-clock';
 import { historyOf, laborLevelsOf, noteChange } from './history';
 import { adjustmentsOf, amountOf, buyout, mustFitDay, paidOut, paidTrips, rateFor, ratesOfUnits, typesFor, unitLimits } from './own';
 
@@ -78,281 +78,277 @@ const columns: Record<AdjustmentColumn, (row: PersonAdjustment) => number | stri
   status: (row) => Number(row.IsAcknowledged),
 };
 
-/** One person’s pay adjustments, as those read and change them who are responsible for them. */
-export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOperations> => {
-  const locksOf = (person: Person, { today, company }: TimeBook) => timeUserOf(person, today, company, world);
-
-  const recordOf = (person: Person, adjustment: EmployeePayAdjustment, locks: TimeUser, who: Who): PersonAdjustment => {
-    const { book } = who;
-    const { PayAdjustmentDataID, PayAdjustmentID, PayAdjustmentDate, Notes, Unit, Amount, JCDetailID, LDDetailID } = adjustment;
-    const type = typesFor({ ...who, person }).find((one) => one.PayAdjustmentID === PayAdjustmentID)!;
-    const figure = (value: number | null) => (seesPay(who) ? value : null);
-    const day = dayIn(PayAdjustmentDate!);
-    const isShutForSome = isShut(day, locks, false);
-    const IsClosed = isShut(day, locks, true);
-    const route = paidTrips(book).get(PayAdjustmentDataID);
-    return {
-      PayAdjustmentDataID,
-      PayAdjustmentID,
-      PayAdjustmentDate,
-      Notes,
-      PayAdjustmentType: type.PayAdjustmentName,
-      PayAdjustmentUnitLabel: type.UnitLabel,
-      // Without a formula the units are the amount.
-      Unit: type.UseFormula ? Unit : figure(Unit!),
-      Rate: type.UseFormula ? figure(rateFor(adjustment, type)) : null,
-      Total: figure(Amount!),
-      UseFormula: type.UseFormula,
-      HashCode: stampOfAdjustment(person, adjustment, book),
-      IsAcknowledged: openAdjustments({ person, adjustments: [adjustment], locks }, book).length === 0,
-      IsLockedOrClosed: isShutForSome,
-      IsLocked: isShutForSome && !IsClosed,
-      IsClosed,
-      IsBuyout: type.PayAdjustmentID === buyout,
-      LaborLevels: laborLevelsOf(adjustment, book),
-      LocationDetail: route ? ours({ Route: route }) : null,
-      SelectedOrgID: unitOf(adjustment) || unassigned,
-      SelectedJCID: JCDetailID,
-      SelectedLDID: LDDetailID,
-    };
+function recordOf(person: Person, adjustment: EmployeePayAdjustment, locks: TimeUser, who: Who): PersonAdjustment {
+  const { book } = who;
+  const { PayAdjustmentDataID, PayAdjustmentID, PayAdjustmentDate, Notes, Unit, Amount, JCDetailID, LDDetailID } = adjustment;
+  const type = typesFor({ ...who, person }).find((one) => one.PayAdjustmentID === PayAdjustmentID)!;
+  const figure = (value: number | null) => (seesPay(who) ? value : null);
+  const day = dayIn(PayAdjustmentDate!);
+  const isShutForSome = isShut(day, locks, false);
+  const IsClosed = isShut(day, locks, true);
+  const route = paidTrips(book).get(PayAdjustmentDataID);
+  return {
+    PayAdjustmentDataID,
+    PayAdjustmentID,
+    PayAdjustmentDate,
+    Notes,
+    PayAdjustmentType: type.PayAdjustmentName,
+    PayAdjustmentUnitLabel: type.UnitLabel,
+    // Without a formula the units are the amount.
+    Unit: type.UseFormula ? Unit : figure(Unit!),
+    Rate: type.UseFormula ? figure(rateFor(adjustment, type)) : null,
+    Total: figure(Amount!),
+    UseFormula: type.UseFormula,
+    HashCode: stampOfAdjustment(person, adjustment, book),
+    IsAcknowledged: openAdjustments({ book, person, adjustments: [adjustment], locks }).length === 0,
+    IsLockedOrClosed: isShutForSome,
+    IsLocked: isShutForSome && !IsClosed,
+    IsClosed,
+    IsBuyout: type.PayAdjustmentID === buyout,
+    LaborLevels: laborLevelsOf(adjustment, book),
+    LocationDetail: route ? ours({ Route: route }) : null,
+    SelectedOrgID: unitOf(adjustment) || unassigned,
+    SelectedJCID: JCDetailID,
+    SelectedLDID: LDDetailID,
   };
+}
 
-  const acknowledge = (who: Who, userId: number, keys: readonly AdjustmentKey[], isSeen: boolean): AcknowledgeAnswer => {
-    mustHave(who, section, 'edit');
+function acknowledge(who: Who, userId: number, keys: readonly AdjustmentKey[], isSeen: boolean): AcknowledgeAnswer {
+  mustHave(who, section, 'edit');
+  const { book } = who;
+  const person = personFor(who, userId);
+  const seen = approvedAdjustments(person, book);
+  const statusOf = ({ PayAdjustmentDataID: id, HashCode }: AdjustmentKey) => {
+    const found = adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id);
+    if (!found || stampOfAdjustment(person, found, book) !== HashCode) return statusCodes.FAILED_HASH_CHECK;
+    const day = dayIn(found.PayAdjustmentDate!);
+    const locks = timeUserOf(person, book);
+    if (isShut(day, locks, true)) return statusCodes.CANNOT_EDIT_CLOSED_TIMECARD;
+    if (whyShut(who, day, locks)) return statusCodes.CANNOT_EDIT_LOCKED_TIMECARD;
+    if (isSeen) seen.add(id);
+    else seen.delete(id);
+    return statusCodes.SUCCESS;
+  };
+  return {
+    StatusCode: statusCodes.SUCCESS,
+    PayAdjustments: keys.map((key) => {
+      const StatusCode = statusOf(key);
+      const { PayAdjustmentDataID } = key;
+      return { ...ours({ PayAdjustmentDataID }), Success: StatusCode === statusCodes.SUCCESS, StatusCode };
+    }),
+  };
+}
+
+const whereOf = (person: Person, unit: number, job: number, labor: number, who: Who): WorkDetails =>
+  placeChosen(
+    { LaborLevelDetailID: unit, JobCostingDetailID: job, LaborDistributionDetailID: labor },
+    who.book.laborLevels.usualFor(person),
+    who,
+  );
+
+/** What is to be kept, once all that speaks against it was looked at. */
+function fieldsOf(person: Person, entry: Entry, who: Who, replaced?: EmployeePayAdjustment): Fields {
+  const { book } = who;
+  const { typeId, day, units, where, payTypeId } = entry;
+  mustBeOpen(who, person, [day]);
+  const type = typesOn(person, day, who).find((one) => one.PayAdjustmentID === typeId) ?? decline(who, texts.type);
+  if (!(units > 0 && units <= mostUnits)) decline(who, texts.amount);
+  mustLast(where, day, who);
+  mustFitDay(who, person, { PayAdjustmentID: typeId, PayAdjustmentDate: midnight(day), Unit: units }, replaced);
+  if (typeId === buyout) {
+    const paid = paidOutOn(person, day, book).find(({ id }) => id === payTypeId) ?? decline(who, texts.type);
+    const before = replaced ? (replaced.Unit ?? 0) * hour : 0;
+    if (units * hour - before > buyoutOf(person, book, paid).AvailableBuyoutBalance!) decline(who, texts.balance);
+  }
+  const fields = {
+    ...book.laborLevels.bookingOf(where),
+    PayAdjustmentID: typeId,
+    PayAdjustmentDate: midnight(day),
+    Notes: entry.note,
+    Unit: units,
+  };
+  return { ...fields, Amount: amountOf(fields, type) };
+}
+
+function add(person: Person, fields: Fields, payTypeId: number, who: Who): number {
+  const { book } = who;
+  const PayAdjustmentDataID = book.newId();
+  const added = { ...fields, PayAdjustmentDataID, EmpApproved: false };
+  adjustmentsOf(person, book).push(added);
+  if (fields.PayAdjustmentID === buyout) {
+    const type = timeOffTypes.find(({ id }) => id === payTypeId)!;
+    const day = { day: dayIn(fields.PayAdjustmentDate!), start: '00:00', seconds: fields.Unit! * hour };
+    const request = book.timeOff.ask(person, { type, isBuyout: true, note: fields.Notes!, days: [day] }, 'Approved');
+    paidOut(book).set(PayAdjustmentDataID, request);
+  }
+  noteChange(who, person, null, added);
+  return PayAdjustmentDataID;
+}
+
+function mustBeNew(person: Person, fields: Fields, days: readonly Day[], who: Who, replaced?: EmployeePayAdjustment) {
+  const wanted = days.map((day) => ({ ...fields, PayAdjustmentDate: midnight(day) }));
+  const isThere = adjustmentsOf(person, who.book).some((one) => one !== replaced && wanted.some((other) => areSame(one, other)));
+  if (isThere) refuse(statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND, texts.copy[who.language]);
+}
+const furtherDays = (copies: readonly string[] = [], day: Day): Day[] =>
+  [...new Set(copies.map(dayIn))].filter((one) => one !== day).sort();
+/** Each for itself: one day that is locked keeps the others from nothing. */
+const copy = (person: Person, entry: Entry, days: readonly Day[], who: Who): CopiedAdjustment[] =>
+  days.map((day) => {
+    const copied = { Date: midnight(day) };
+    try {
+      add(person, fieldsOf(person, { ...entry, day }, who), entry.payTypeId, who);
+      return { ...copied, Success: true };
+    } catch (refusal) {
+      if (!(refusal instanceof Refusal)) throw refusal;
+      return { ...copied, Success: false, Value: refusal.Value };
+    }
+  });
+
+const find = (person: Person, id: number, who: Who): EmployeePayAdjustment =>
+  adjustmentsOf(person, who.book).find((one) => one.PayAdjustmentDataID === id) ?? decline(who, texts.gone);
+
+function update(asked: PersonAdjustmentOperations['UPDATEPAYADJUSTMENTDATAV2']['params'], who: Who): SavedAdjustment {
+  mustHave(who, section, 'edit');
+  const { book } = who;
+  const { PayAdjustmentDataID, PayAdjustmentDataModel: model } = asked;
+  const person = personFor(who, asked.UserId);
+  const adjustment = find(person, PayAdjustmentDataID, who);
+  const before = { ...adjustment };
+  mustBeOpen(who, person, [dayIn(adjustment.PayAdjustmentDate!)]);
+  const request = paidOut(book).get(PayAdjustmentDataID);
+  // Time off that was paid out stays that, and nothing else becomes it.
+  if ((model.PayAdjustmentID === buyout) !== (request !== undefined)) decline(who, texts.type);
+  const type = typesFor({ ...who, person }).find((one) => one.PayAdjustmentID === model.PayAdjustmentID);
+  // They would write over an amount that they can’t see.
+  if (!type?.UseFormula && !seesPay(who)) refuse(statusCodes.ACCESS_DENIED);
+  const entry: Entry = {
+    typeId: model.PayAdjustmentID,
+    day: dayIn(model.PayAdjustmentDate),
+    units: Number(model.Unit),
+    where: whereOf(person, unitOf(model), model.JCDetailID, model.LDDetailID, who),
+    note: asked.Note,
+    payTypeId: request?.type.id ?? 0,
+  };
+  const fields = fieldsOf(person, entry, who, adjustment);
+  const copies = furtherDays(asked.CopyDates, entry.day);
+  if (asked.CheckExactCopy) mustBeNew(person, fields, [entry.day, ...copies], who, adjustment);
+
+  Object.assign(adjustment, fields);
+  if (request) Object.assign(request.days[0]!, { day: entry.day, seconds: entry.units * hour });
+  if (asked.MgrApproved) approvedAdjustments(person, book).add(PayAdjustmentDataID);
+  else approvedAdjustments(person, book).delete(PayAdjustmentDataID);
+  noteChange(who, person, before, adjustment);
+  return { ...done, PayAdjustmentDataID, CopyResult: copy(person, entry, copies, who) };
+}
+
+/** One person’s pay adjustments, as those read and change them who are responsible for them. */
+export const personAdjustments: TimeHandlers<PersonAdjustmentOperations> = {
+  GETPAYADJUSTMENTSBYUSER: ({ EmployeeID, FromDate, ToDate, SortAscending, SortedColumn }, who) => {
     const { book } = who;
-    const person = personFor(who, userId);
-    const seen = approvedAdjustments(person, book);
-    const statusOf = ({ PayAdjustmentDataID: id, HashCode }: AdjustmentKey) => {
-      const found = adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id);
-      if (!found || stampOfAdjustment(person, found, book) !== HashCode) return statusCodes.FAILED_HASH_CHECK;
-      const day = dayIn(found.PayAdjustmentDate!);
-      const locks = locksOf(person, book);
-      if (isShut(day, locks, true)) return statusCodes.CANNOT_EDIT_CLOSED_TIMECARD;
-      if (whyShut(who, day, locks)) return statusCodes.CANNOT_EDIT_LOCKED_TIMECARD;
-      if (isSeen) seen.add(id);
-      else seen.delete(id);
-      return statusCodes.SUCCESS;
-    };
+    const person = personFor(who, EmployeeID);
+    const [from, to] = rangeAsked(who, FromDate, ToDate);
+    const locks = timeUserOf(person, book);
+    const isAsked = ({ PayAdjustmentDate: at }: EmployeePayAdjustment) => from <= dayIn(at!) && dayIn(at!) <= to;
+    const rows = adjustmentsOf(person, book)
+      .filter(isAsked)
+      .map((one) => recordOf(person, one, locks, who));
+    const inOrder = sortBy(rows, [columns[SortedColumn] ?? columns.date, 'PayAdjustmentDate', 'PayAdjustmentDataID']);
+    const totals = Object.values(groupBy(rows, (row) => row.PayAdjustmentID)).map((some) => ({
+      PayAdjustmentID: some[0]!.PayAdjustmentID,
+      PayAdjustmentType: some[0]!.PayAdjustmentType,
+      Total: seesPay(who) ? sumBy(some, ({ Total }) => Math.round(Total! * 100)) / 100 : null,
+    }));
     return {
       StatusCode: statusCodes.SUCCESS,
-      PayAdjustments: keys.map((key) => {
-        const StatusCode = statusOf(key);
-        const { PayAdjustmentDataID } = key;
-        return { ...ours({ PayAdjustmentDataID }), Success: StatusCode === statusCodes.SUCCESS, StatusCode };
+      IsFullyLockedOrClosedDateRange: isShut(to, locks, false),
+      ClosedThruDate: locks.TimeCardClosedThru!,
+      HighestOrdinalPosition: Math.max(...book.laborLevels.units.map(({ level }) => level)),
+      OverviewTotals: totals,
+      PayAdjustments: SortAscending ? inOrder : inOrder.reverse(),
+    };
+  },
+  ACKNOWLEDGEPAYADJUSTMENTS: ({ EmployeeID, PayAdjustments }, who) => acknowledge(who, EmployeeID, PayAdjustments, true),
+  UNDOACKNOWLEDGEPAYADJUSTMENTS: ({ EmployeeID, PayAdjustments }, who) => acknowledge(who, EmployeeID, PayAdjustments, false),
+  'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS': ({ EmployeeID, PayAdjustments }, who) =>
+    acknowledge(who, EmployeeID, PayAdjustments, true),
+  'ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS': ({ EmployeeID, PayAdjustments }, who) =>
+    acknowledge(who, EmployeeID, PayAdjustments, false),
+
+  ADDPAYADJUSTMENTDATA: (asked, who) => {
+    mustHave(who, section, 'add');
+    const person = personFor(who, asked.EmployeeID);
+    const entry: Entry = {
+      typeId: asked.PayAdjustmentID,
+      day: dayIn(asked.PayAdjustmentDate),
+      units: Number(asked.Unit),
+      where: whereOf(person, asked.LLDetailIDs.findLast((id) => id > 0) ?? 0, asked.LLDetailIDJC, asked.LLDetailIDLD, who),
+      note: asked.Note,
+      payTypeId: asked.PayTypeId ?? 0,
+    };
+    const fields = fieldsOf(person, entry, who);
+    const copies = furtherDays(asked.CopyDates, entry.day);
+    if (asked.CheckExactCopy) mustBeNew(person, fields, [entry.day, ...copies], who);
+    const PayAdjustmentDataID = add(person, fields, entry.payTypeId, who);
+    return { ...done, PayAdjustmentDataID, CopyResult: copy(person, entry, copies, who) };
+  },
+  UPDATEPAYADJUSTMENTDATA: update,
+  UPDATEPAYADJUSTMENTDATAV2: update,
+  DELETEPAYADJUSTMENTDATA: ({ EmployeeID, PayAdjustmentDataID }, who) => {
+    mustHave(who, section, 'delete');
+    const { book } = who;
+    const person = personFor(who, EmployeeID);
+    const adjustment = find(person, PayAdjustmentDataID, who);
+    mustBeOpen(who, person, [dayIn(adjustment.PayAdjustmentDate!)]);
+    const all = adjustmentsOf(person, book);
+    all.splice(all.indexOf(adjustment), 1);
+    for (const day of paidOut(book).get(PayAdjustmentDataID)?.days ?? []) day.status = 'CancellationApproved';
+    return done;
+  },
+
+  GETUSERPAYADJUSTMENTTYPESBYDATE: ({ EmployeeID, Date: at }, who) => {
+    const { book } = who;
+    const person = personFor(who, EmployeeID);
+    const day = dayIn(at);
+    return {
+      PayAdjustments: typesOn(person, day, who).map((type) => {
+        const { PayAdjustmentID, PayAdjustmentName, UseFormula, UnitLabel, IsDeduction } = type;
+        const IsBuyout = PayAdjustmentID === buyout;
+        return {
+          PayAdjustmentID,
+          PayAdjustmentName,
+          UseFormula,
+          IsBuyout,
+          PayPerUnit: seesPay(who) ? (type.UseEmpPayRate ? type.EmpPayRate : type.PayPerUnit) : null,
+          ...(unitLimits[PayAdjustmentID] && { UnitsLimit: unitLimits[PayAdjustmentID] }),
+          ...(IsBuyout && {
+            BuyOutTypes: paidOutOn(person, day, book).map((one) => ({
+              PayTypeID: one.id,
+              PayTypeName: one.name[who.language],
+              ProjectedBalance: book.timeOff.balance(person, one, day, true),
+            })),
+          }),
+          ...ours({ UnitLabel, IsDeduction, UseEmpPayRate: type.UseEmpPayRate }),
+        };
       }),
     };
-  };
-
-  const whereOf = (person: Person, unit: number, job: number, labor: number, who: Who): WorkDetails =>
-    placeChosen(
-      { LaborLevelDetailID: unit, JobCostingDetailID: job, LaborDistributionDetailID: labor },
-      who.book.laborLevels.usualFor(person),
-      who,
-    );
-
-  /** What is to be kept, once all that speaks against it was looked at. */
-  const fieldsOf = (person: Person, entry: Entry, who: Who, replaced?: EmployeePayAdjustment): Fields => {
-    const { book } = who;
-    const { typeId, day, units, where, payTypeId } = entry;
-    mustBeOpen(who, [day], locksOf(person, book));
-    const type = typesOn(person, day, who).find((one) => one.PayAdjustmentID === typeId) ?? decline(who, texts.type);
-    if (!(units > 0 && units <= mostUnits)) decline(who, texts.amount);
-    mustLast(where, day, who);
-    mustFitDay(who, person, { PayAdjustmentID: typeId, PayAdjustmentDate: `${day}T00:00:00`, Unit: units }, replaced);
-    if (typeId === buyout) {
-      const paid = paidOutOn(person, day, book).find(({ id }) => id === payTypeId) ?? decline(who, texts.type);
-      const before = replaced ? (replaced.Unit ?? 0) * hour : 0;
-      if (units * hour - before > buyoutOf(person, book, paid).AvailableBuyoutBalance!) decline(who, texts.balance);
-    }
-    const fields = {
-      ...book.laborLevels.bookingOf(where),
-      PayAdjustmentID: typeId,
-      PayAdjustmentDate: `${day}T00:00:00`,
-      Notes: entry.note,
-      Unit: units,
-    };
-    return { ...fields, Amount: amountOf(fields, type) };
-  };
-
-  const add = (person: Person, fields: Fields, payTypeId: number, who: Who): number => {
-    const { book } = who;
-    const PayAdjustmentDataID = book.newId();
-    const added = { ...fields, PayAdjustmentDataID, EmpApproved: false };
-    adjustmentsOf(person, book).push(added);
-    if (fields.PayAdjustmentID === buyout) {
-      const type = timeOffTypes.find(({ id }) => id === payTypeId)!;
-      const day = { day: dayIn(fields.PayAdjustmentDate!), start: '00:00', seconds: fields.Unit! * hour };
-      const request = book.timeOff.ask(person, { type, isBuyout: true, note: fields.Notes!, days: [day] }, 'Approved');
-      paidOut(book).set(PayAdjustmentDataID, request);
-    }
-    noteChange(who, person, null, added);
-    return PayAdjustmentDataID;
-  };
-
-  const mustBeNew = (person: Person, fields: Fields, days: readonly Day[], who: Who, replaced?: EmployeePayAdjustment) => {
-    const wanted = days.map((day) => ({ ...fields, PayAdjustmentDate: `${day}T00:00:00` }));
-    const isThere = adjustmentsOf(person, who.book).some((one) => one !== replaced && wanted.some((other) => areSame(one, other)));
-    if (isThere) refuse(statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND, texts.copy[who.language]);
-  };
-  const furtherDays = (copies: readonly string[] = [], day: Day): Day[] =>
-    [...new Set(copies.map(dayIn))].filter((one) => one !== day).sort();
-  /** Each for itself: one day that is locked keeps the others from nothing. */
-  const copy = (person: Person, entry: Entry, days: readonly Day[], who: Who): CopiedAdjustment[] =>
-    days.map((day) => {
-      const copied = { Date: `${day}T00:00:00` };
-      try {
-        add(person, fieldsOf(person, { ...entry, day }, who), entry.payTypeId, who);
-        return { ...copied, Success: true };
-      } catch (refusal) {
-        if (!(refusal instanceof Refusal)) throw refusal;
-        return { ...copied, Success: false, Value: refusal.Value };
-      }
-    });
-
-  const find = (person: Person, id: number, who: Who): EmployeePayAdjustment =>
-    adjustmentsOf(person, who.book).find((one) => one.PayAdjustmentDataID === id) ?? decline(who, texts.gone);
-
-  const update = (asked: PersonAdjustmentOperations['UPDATEPAYADJUSTMENTDATAV2']['params'], who: Who): SavedAdjustment => {
-    mustHave(who, section, 'edit');
-    const { book } = who;
-    const { PayAdjustmentDataID, PayAdjustmentDataModel: model } = asked;
-    const person = personFor(who, asked.UserId);
+  },
+  GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE: ({ UserID, EffectiveDate }, who) => ({
+    StatusCode: statusCodes.SUCCESS,
+    LaborLevelAssignments: who.book.laborLevels.assignmentsOf(personFor(who, UserID), dayIn(EffectiveDate)).map((one) => ({
+      ...one,
+      LLDetailID: one.DetailID,
+      ...ours({ PayRate: seesPay(who) ? (ratesOfUnits[one.DetailID] ?? 0) : null }),
+    })),
+  }),
+  GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE: ({ EffectiveDate }, who) => ({
+    value: bookFor(who)
+      .laborLevels.all(new Set(), dayIn(EffectiveDate))
+      .map(({ DetailID, DetailEndDate = '' }) => ({ DetailID, DetailAssignEndDate: '', PayrollMappingEndDate: '', DetailEndDate })),
+  }),
+  'ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY': ({ UserID, PayAdjustmentDataID }, who) => {
+    const person = personFor(who, UserID);
     const adjustment = find(person, PayAdjustmentDataID, who);
-    const before = { ...adjustment };
-    mustBeOpen(who, [dayIn(adjustment.PayAdjustmentDate!)], locksOf(person, book));
-    const request = paidOut(book).get(PayAdjustmentDataID);
-    // Time off that was paid out stays that, and nothing else becomes it.
-    if ((model.PayAdjustmentID === buyout) !== (request !== undefined)) decline(who, texts.type);
-    const type = typesFor({ ...who, person }).find((one) => one.PayAdjustmentID === model.PayAdjustmentID);
-    // They would write over an amount that they can’t see.
-    if (!type?.UseFormula && !seesPay(who)) refuse(statusCodes.ACCESS_DENIED);
-    const entry: Entry = {
-      typeId: model.PayAdjustmentID,
-      day: dayIn(model.PayAdjustmentDate),
-      units: Number(model.Unit),
-      where: whereOf(person, unitOf(model), model.JCDetailID, model.LDDetailID, who),
-      note: asked.Note,
-      payTypeId: request?.type.id ?? 0,
-    };
-    const fields = fieldsOf(person, entry, who, adjustment);
-    const copies = furtherDays(asked.CopyDates, entry.day);
-    if (asked.CheckExactCopy) mustBeNew(person, fields, [entry.day, ...copies], who, adjustment);
-
-    Object.assign(adjustment, fields);
-    if (request) Object.assign(request.days[0]!, { day: entry.day, seconds: entry.units * hour });
-    if (asked.MgrApproved) approvedAdjustments(person, book).add(PayAdjustmentDataID);
-    else approvedAdjustments(person, book).delete(PayAdjustmentDataID);
-    noteChange(who, person, before, adjustment);
-    return { ...done, PayAdjustmentDataID, CopyResult: copy(person, entry, copies, who) };
-  };
-
-  return {
-    GETPAYADJUSTMENTSBYUSER: ({ EmployeeID, FromDate, ToDate, SortAscending, SortedColumn }, who) => {
-      const { book } = who;
-      const person = personFor(who, EmployeeID);
-      const [from, to] = rangeAsked(who, FromDate, ToDate);
-      const locks = locksOf(person, book);
-      const isAsked = ({ PayAdjustmentDate: at }: EmployeePayAdjustment) => from <= dayIn(at!) && dayIn(at!) <= to;
-      const rows = adjustmentsOf(person, book)
-        .filter(isAsked)
-        .map((one) => recordOf(person, one, locks, who));
-      const inOrder = sortBy(rows, [columns[SortedColumn] ?? columns.date, 'PayAdjustmentDate', 'PayAdjustmentDataID']);
-      const totals = Object.values(groupBy(rows, (row) => row.PayAdjustmentID)).map((some) => ({
-        PayAdjustmentID: some[0]!.PayAdjustmentID,
-        PayAdjustmentType: some[0]!.PayAdjustmentType,
-        Total: seesPay(who) ? sumBy(some, ({ Total }) => Math.round(Total! * 100)) / 100 : null,
-      }));
-      return {
-        StatusCode: statusCodes.SUCCESS,
-        IsFullyLockedOrClosedDateRange: isShut(to, locks, false),
-        ClosedThruDate: locks.TimeCardClosedThru!,
-        HighestOrdinalPosition: Math.max(...book.laborLevels.units.map(({ level }) => level)),
-        OverviewTotals: totals,
-        PayAdjustments: SortAscending ? inOrder : inOrder.reverse(),
-      };
-    },
-    ACKNOWLEDGEPAYADJUSTMENTS: ({ EmployeeID, PayAdjustments }, who) => acknowledge(who, EmployeeID, PayAdjustments, true),
-    UNDOACKNOWLEDGEPAYADJUSTMENTS: ({ EmployeeID, PayAdjustments }, who) => acknowledge(who, EmployeeID, PayAdjustments, false),
-    'ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS': ({ EmployeeID, PayAdjustments }, who) =>
-      acknowledge(who, EmployeeID, PayAdjustments, true),
-    'ADMIN.TIMETRACK.PAYADJUSTMENT.UNDO_ACKNOWLEDGE_PAY_ADJUSTMENTS': ({ EmployeeID, PayAdjustments }, who) =>
-      acknowledge(who, EmployeeID, PayAdjustments, false),
-
-    ADDPAYADJUSTMENTDATA: (asked, who) => {
-      mustHave(who, section, 'add');
-      const person = personFor(who, asked.EmployeeID);
-      const entry: Entry = {
-        typeId: asked.PayAdjustmentID,
-        day: dayIn(asked.PayAdjustmentDate),
-        units: Number(asked.Unit),
-        where: whereOf(person, asked.LLDetailIDs.findLast((id) => id > 0) ?? 0, asked.LLDetailIDJC, asked.LLDetailIDLD, who),
-        note: asked.Note,
-        payTypeId: asked.PayTypeId ?? 0,
-      };
-      const fields = fieldsOf(person, entry, who);
-      const copies = furtherDays(asked.CopyDates, entry.day);
-      if (asked.CheckExactCopy) mustBeNew(person, fields, [entry.day, ...copies], who);
-      const PayAdjustmentDataID = add(person, fields, entry.payTypeId, who);
-      return { ...done, PayAdjustmentDataID, CopyResult: copy(person, entry, copies, who) };
-    },
-    UPDATEPAYADJUSTMENTDATA: update,
-    UPDATEPAYADJUSTMENTDATAV2: update,
-    DELETEPAYADJUSTMENTDATA: ({ EmployeeID, PayAdjustmentDataID }, who) => {
-      mustHave(who, section, 'delete');
-      const { book } = who;
-      const person = personFor(who, EmployeeID);
-      const adjustment = find(person, PayAdjustmentDataID, who);
-      mustBeOpen(who, [dayIn(adjustment.PayAdjustmentDate!)], locksOf(person, book));
-      const all = adjustmentsOf(person, book);
-      all.splice(all.indexOf(adjustment), 1);
-      for (const day of paidOut(book).get(PayAdjustmentDataID)?.days ?? []) day.status = 'CancellationApproved';
-      return done;
-    },
-
-    GETUSERPAYADJUSTMENTTYPESBYDATE: ({ EmployeeID, Date: at }, who) => {
-      const { book } = who;
-      const person = personFor(who, EmployeeID);
-      const day = dayIn(at);
-      return {
-        PayAdjustments: typesOn(person, day, who).map((type) => {
-          const { PayAdjustmentID, PayAdjustmentName, UseFormula, UnitLabel, IsDeduction } = type;
-          const IsBuyout = PayAdjustmentID === buyout;
-          return {
-            PayAdjustmentID,
-            PayAdjustmentName,
-            UseFormula,
-            IsBuyout,
-            PayPerUnit: seesPay(who) ? (type.UseEmpPayRate ? type.EmpPayRate : type.PayPerUnit) : null,
-            ...(unitLimits[PayAdjustmentID] && { UnitsLimit: unitLimits[PayAdjustmentID] }),
-            ...(IsBuyout && {
-              BuyOutTypes: paidOutOn(person, day, book).map((one) => ({
-                PayTypeID: one.id,
-                PayTypeName: one.name[who.language],
-                ProjectedBalance: book.timeOff.balance(person, one, day, true),
-              })),
-            }),
-            ...ours({ UnitLabel, IsDeduction, UseEmpPayRate: type.UseEmpPayRate }),
-          };
-        }),
-      };
-    },
-    GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE: ({ UserID, EffectiveDate }, who) => ({
-      StatusCode: statusCodes.SUCCESS,
-      LaborLevelAssignments: who.book.laborLevels.assignmentsOf(personFor(who, UserID), dayIn(EffectiveDate)).map((one) => ({
-        ...one,
-        LLDetailID: one.DetailID,
-        ...ours({ PayRate: seesPay(who) ? (ratesOfUnits[one.DetailID] ?? 0) : null }),
-      })),
-    }),
-    GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE: ({ EffectiveDate }, who) => ({
-      value: bookFor(who)
-        .laborLevels.all(new Set(), dayIn(EffectiveDate))
-        .map(({ DetailID, DetailEndDate = '' }) => ({ DetailID, DetailAssignEndDate: '', PayrollMappingEndDate: '', DetailEndDate })),
-    }),
-    'ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY': ({ UserID, PayAdjustmentDataID }, who) => {
-      const person = personFor(who, UserID);
-      const adjustment = find(person, PayAdjustmentDataID, who);
-      return { PayAdjustmentHistory: historyOf(person, adjustment, who) };
-    },
-  };
+    return { PayAdjustmentHistory: historyOf(person, adjustment, who) };
+  },
 };

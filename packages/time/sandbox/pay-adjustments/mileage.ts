@@ -1,14 +1,13 @@
 import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import type { World } from '@vandrel/sandbox/world';
 import { type TripState, tripStates } from '../../src/codes/codes';
 import { type MileageTripState, mostStops, type RouteStop, type TripDetails, type TripPoint } from '../../src/mileage/mileage';
 import type { MileageOperations } from '../../src/operations/mileage';
 import { decline, own, type TimeHandlers, type Who } from '../handlers';
 import { kept } from '../kept';
-import { isOpen, timeUserOf } from '../settings';
-import { timeCard } from '../time-cards/own';
-import { paidTrips } from './own';
+import { isOpenFor } from '../settings';
+import { midnight } from '../wall-clock';
+import { paidTrips, payAdjustments } from './own';
 
 const texts = {
   gone: { en: 'This trip no longer exists.', es: 'Este viaje ya no existe.' },
@@ -34,89 +33,84 @@ let lastId = 0;
 /** In whole hundredths of a mile. */
 const milesOf = ({ route }: Trip) => route.reduce((sum, { Distance }) => sum + Math.round(Distance * 100), 0) / 100;
 
-export const mileage = (world: World): TimeHandlers<MileageOperations> => {
-  const pay = timeCard(world)['EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA'];
+function find({ MileageCalculationDataID: id }: { MileageCalculationDataID: number }, who: Who): Trip {
+  const trip = tripsOf(who).get(own(who).weid);
+  return trip?.id === id ? trip : decline(who, texts.gone);
+}
+const pointOf = ({ Address, Latitude, Longitude, Accuracy }: TripPoint, Distance: number, { book }: Who): RouteStop => ({
+  Address,
+  Location: { lat: Latitude, lng: Longitude },
+  Accuracy,
+  Distance,
+  Time: book.wallClock(book.now),
+});
 
-  const find = ({ MileageCalculationDataID: id }: { MileageCalculationDataID: number }, who: Who): Trip => {
+export const mileage: TimeHandlers<MileageOperations> = {
+  'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE': (_, who): MileageTripState => {
     const trip = tripsOf(who).get(own(who).weid);
-    return trip?.id === id ? trip : decline(who, texts.gone);
-  };
-  const pointOf = ({ Address, Latitude, Longitude, Accuracy }: TripPoint, Distance: number, { book }: Who): RouteStop => ({
-    Address,
-    Location: { lat: Latitude, lng: Longitude },
-    Accuracy,
-    Distance,
-    Time: book.wallClock(book.now),
-  });
+    if (!trip) {
+      const nothing = { StopsAdded: 0, StopsRemaining: mostStops, LastAddress: '', TotalDistance: 0 };
+      return { TripState: NONE, MileageCalculationDataID: 0, ...nothing };
+    }
+    const StopsAdded = trip.route.length - (trip.state === UNDER_WAY ? 1 : 2);
+    return {
+      TripState: trip.state,
+      MileageCalculationDataID: trip.id,
+      StopsAdded,
+      StopsRemaining: mostStops - StopsAdded,
+      LastAddress: trip.route.at(-1)!.Address,
+      TotalDistance: milesOf(trip),
+    };
+  },
+  'EMPLOYEE.MILEAGECALCULATOR.START_TRIP': (point, who) => {
+    const id = ++lastId;
+    const details = { PayAdjustmentID: 0, Notes: '', LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+    tripsOf(who).set(own(who).weid, { id, day: who.book.today, state: UNDER_WAY, route: [pointOf(point, 0, who)], details });
+    return { value: id };
+  },
+  'EMPLOYEE.MILEAGECALCULATOR.ADD_STOP': (point, who) => {
+    const { route } = find(point, who);
+    if (route.length > mostStops) decline(who, texts.full);
+    route.push(pointOf(point, point.Distance, who));
+    return { StopsAdded: route.length - 1 };
+  },
+  'EMPLOYEE.MILEAGECALCULATOR.END_TRIP': (point, who) => {
+    const trip = find(point, who);
+    trip.route.push(pointOf(point, point.Distance, who));
+    trip.state = ENDED;
+    return { value: true };
+  },
+  'EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP': (asked, who) => {
+    find(asked, who);
+    return { value: tripsOf(who).delete(own(who).weid) };
+  },
 
-  return {
-    'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_STATE': (_, who): MileageTripState => {
-      const trip = tripsOf(who).get(own(who).weid);
-      if (!trip) {
-        const nothing = { StopsAdded: 0, StopsRemaining: mostStops, LastAddress: '', TotalDistance: 0 };
-        return { TripState: NONE, MileageCalculationDataID: 0, ...nothing };
-      }
-      const StopsAdded = trip.route.length - (trip.state === UNDER_WAY ? 1 : 2);
-      return {
-        TripState: trip.state,
-        MileageCalculationDataID: trip.id,
-        StopsAdded,
-        StopsRemaining: mostStops - StopsAdded,
-        LastAddress: trip.route.at(-1)!.Address,
-        TotalDistance: milesOf(trip),
-      };
-    },
-    'EMPLOYEE.MILEAGECALCULATOR.START_TRIP': (point, who) => {
-      const id = ++lastId;
-      const details = { PayAdjustmentID: 0, Notes: '', LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
-      tripsOf(who).set(own(who).weid, { id, day: who.book.today, state: UNDER_WAY, route: [pointOf(point, 0, who)], details });
-      return { value: id };
-    },
-    'EMPLOYEE.MILEAGECALCULATOR.ADD_STOP': (point, who) => {
-      const { route } = find(point, who);
-      if (route.length > mostStops) decline(who, texts.full);
-      route.push(pointOf(point, point.Distance, who));
-      return { StopsAdded: route.length - 1 };
-    },
-    'EMPLOYEE.MILEAGECALCULATOR.END_TRIP': (point, who) => {
-      const trip = find(point, who);
-      trip.route.push(pointOf(point, point.Distance, who));
-      trip.state = ENDED;
-      return { value: true };
-    },
-    'EMPLOYEE.MILEAGECALCULATOR.CANCEL_TRIP': (asked, who) => {
-      find(asked, who);
-      return { value: tripsOf(who).delete(own(who).weid) };
-    },
-
-    'EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE': (asked, who) => ({ value: find(asked, who).route }),
-    'EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE': ({ Route, ...asked }, who) => {
-      const trip = find(asked, who);
-      if (Route.length === 0) decline(who, texts.gone);
-      trip.route = Route;
-      if (Route.length === 1) trip.state = UNDER_WAY;
-      return { value: true };
-    },
-    'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS': (asked, who) => find(asked, who).details,
-    'EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS': ({ MileageCalculationDataID, ...details }, who) => {
-      find({ MileageCalculationDataID }, who).details = details;
-      return { value: true };
-    },
-    'EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP': ({ MileageCalculationDataID, ...details }, who, query) => {
-      const trip = find({ MileageCalculationDataID }, who);
-      const miles = milesOf(trip);
-      if (miles === 0) decline(who, texts.short);
-      const { book } = who;
-      const { PayAdjustmentID, Notes } = details;
-      const where = book.laborLevels.bookingOf(details);
-      // A trip has no other day to choose: once its own is locked, the miles are paid with those of today.
-      const isDayOpen = isOpen(trip.day, timeUserOf(own(who), book.today, book.company, world));
-      const PayAdjustmentDate = `${isDayOpen ? trip.day : book.today}T00:00:00`;
-      const adjustment = { ...where, PayAdjustmentID, Notes, PayAdjustmentDate, Unit: new BigDecimal(miles) };
-      const answer = pay(adjustment, who, query);
-      paidTrips(book).set(answer.value, trip.route);
-      Object.assign(trip, { state: SUBMITTED, details });
-      return answer;
-    },
-  };
+  'EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE': (asked, who) => ({ value: find(asked, who).route }),
+  'EMPLOYEE.MILEAGECALCULATOR.UPDATE_ROUTE': ({ Route, ...asked }, who) => {
+    const trip = find(asked, who);
+    if (Route.length === 0) decline(who, texts.gone);
+    trip.route = Route;
+    if (Route.length === 1) trip.state = UNDER_WAY;
+    return { value: true };
+  },
+  'EMPLOYEE.MILEAGECALCULATOR.GET_TRIP_DETAILS': (asked, who) => find(asked, who).details,
+  'EMPLOYEE.MILEAGECALCULATOR.SAVE_TRIP_DETAILS': ({ MileageCalculationDataID, ...details }, who) => {
+    find({ MileageCalculationDataID }, who).details = details;
+    return { value: true };
+  },
+  'EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP': ({ MileageCalculationDataID, ...details }, who, query) => {
+    const trip = find({ MileageCalculationDataID }, who);
+    const miles = milesOf(trip);
+    if (miles === 0) decline(who, texts.short);
+    const { book } = who;
+    const { PayAdjustmentID, Notes } = details;
+    const where = book.laborLevels.bookingOf(details);
+    // A trip has no other day to choose: once its own is locked, the miles are paid with those of today.
+    const PayAdjustmentDate = midnight(isOpenFor(who, trip.day) ? trip.day : book.today);
+    const adjustment = { ...where, PayAdjustmentID, Notes, PayAdjustmentDate, Unit: new BigDecimal(miles) };
+    const answer = payAdjustments['EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA'](adjustment, who, query);
+    paidTrips(book).set(answer.value, trip.route);
+    Object.assign(trip, { state: SUBMITTED, details });
+    return answer;
+  },
 };

@@ -11,8 +11,10 @@ import { decline, own, type TimeHandlers, type Who } from '../handlers';
 import { kept } from '../kept';
 import { unitOf } from '../people/labor-levels';
 import { bakery, userIdOf } from '../schedules/usual';
+import { isOpenFor } from '../settings';
 import { approvedAdjustments } from '../time-cards/approvals';
 import type { KeptRequest } from '../time-off/book';
+import { dayIn, midnight } from '../wall-clock';
 
 type Handlers = TimeHandlers<{
   [Name in keyof TimeCardOperations as Name extends `EMPLOYEE.PAYADJUSTMENT${string}` ? Name : never]: TimeCardOperations[Name];
@@ -130,7 +132,7 @@ function firstTrip(person: Person, book: TimeBook): EmployeePayAdjustment[] {
   ]);
   approvedAdjustments(person, book).add(PayAdjustmentDataID);
   const where = book.laborLevels.bookingOf(book.laborLevels.usualFor(person));
-  const made = { ...where, PayAdjustmentDataID, PayAdjustmentID: 1, PayAdjustmentDate: `${day}T00:00:00`, Notes: '', Unit: 34 };
+  const made = { ...where, PayAdjustmentDataID, PayAdjustmentID: 1, PayAdjustmentDate: midnight(day), Notes: '', Unit: 34 };
   return [{ ...made, Amount: 24.65, EmpApproved: false }];
 }
 
@@ -143,7 +145,7 @@ const keptFor = kept((book, weid): EmployeePayAdjustment[] => {
   if (seed % 4 !== 1 || person.status !== 'active' || book.punchesHere(person)) return trip;
   const allowances = [8, 22, 36].map((ago) => {
     const Amount = 15 + (seed % 5) * 2.5;
-    const PayAdjustmentDate = `${addDays(book.today, -ago)}T00:00:00`;
+    const PayAdjustmentDate = midnight(addDays(book.today, -ago));
     return {
       ...book.laborLevels.bookingOf(book.laborLevels.usualFor(person)),
       PayAdjustmentDataID: ++lastId,
@@ -168,13 +170,13 @@ export function payOut(person: Person, request: KeptRequest, { book, language }:
   for (const { day, seconds } of request.days) {
     const PayAdjustmentDataID = book.newId();
     const where = book.laborLevels.bookingOf(book.laborLevels.usualFor(person));
-    const made = { ...where, PayAdjustmentID: buyout, PayAdjustmentDate: `${day}T00:00:00`, Notes: request.note, Unit: seconds / 3600 };
+    const made = { ...where, PayAdjustmentID: buyout, PayAdjustmentDate: midnight(day), Notes: request.note, Unit: seconds / 3600 };
     adjustmentsOf(person, book).push({ ...made, PayAdjustmentDataID, Amount: amountOf(made, type), EmpApproved: false });
     approvedAdjustments(person, book).add(PayAdjustmentDataID);
     paidOut(book).set(PayAdjustmentDataID, request);
   }
 }
-const dayOf = ({ PayAdjustmentDate }: { PayAdjustmentDate?: string }) => PayAdjustmentDate!.slice(0, 10);
+const dayOf = ({ PayAdjustmentDate }: { PayAdjustmentDate?: string }) => dayIn(PayAdjustmentDate);
 
 /** Units that a person can have of a type on one day. */
 export const unitLimits: Readonly<Record<number, number>> = { 3: 8 };
@@ -190,58 +192,55 @@ export function mustFitDay(who: Who, person: Person, entered: Entered, replaced?
 export const adjustmentsIn = (who: Who, from: Day, to: Day): EmployeePayAdjustment[] =>
   adjustmentsOf(own(who), who.book).filter((one) => from <= dayOf(one) && dayOf(one) <= to);
 
-export const payAdjustments = (isOpenFor: (who: Who, day: Day) => boolean): Handlers => {
-  const find = (id: number, who: Who) => {
-    const found = adjustmentsOf(own(who), who.book).find((one) => one.PayAdjustmentDataID === id);
-    if (!found) return decline(who, texts.gone);
-    if (!isOpenFor(who, dayOf(found))) decline(who, texts.locked);
-    if (!allowed.includes(found.PayAdjustmentID)) decline(who, texts.managers);
-    return found;
-  };
-  return {
-    'EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES': (_, who) => ({ value: typesFor(who) }),
-    'EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS': () => ({ value: allowed }),
-    'EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE': ({ LLDetailID }) => ({ value: ratesOfUnits[LLDetailID] ?? 0 }),
-    'EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA': ({ StartDate, EndDate }, who) => ({
-      value: adjustmentsIn(who, StartDate.slice(0, 10), EndDate.slice(0, 10)),
-    }),
-    'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA': (change, who) => {
-      const { book } = who;
-      const type = typesFor(who).find((one) => one.PayAdjustmentID === change.PayAdjustmentID);
-      if (!type || !allowed.includes(type.PayAdjustmentID)) return decline(who, texts.type);
-      if (!isOpenFor(who, dayOf(change))) decline(who, texts.locked);
-      if (Number(change.Unit) <= 0) decline(who, texts.amount);
-      const replaced = change.PayAdjustmentDataID === undefined ? undefined : find(change.PayAdjustmentDataID, who);
-      mustFitDay(who, own(who), { ...change, Unit: Number(change.Unit) }, replaced);
-      const { laborLevels } = book;
-      const PayAdjustmentDataID = change.PayAdjustmentDataID ?? ++lastId;
-      const saved: EmployeePayAdjustment = {
-        ...change,
-        ...laborLevels.detailsOf(unitOf(change) || laborLevels.homeOf(own(who)).LLDetailID),
-        JCDetailID: change.JCDetailID || unassigned,
-        LDDetailID: change.LDDetailID || unassigned,
-        PayAdjustmentDataID,
-        Unit: Number(change.Unit),
-        Amount: amountOf(change, type),
-        EmpApproved: false,
-      };
-      if (!replaced) adjustmentsOf(own(who), book).push(saved);
-      else {
-        Object.assign(replaced, saved);
-        // What was acknowledged was another amount.
-        approvedAdjustments(own(who), book).delete(PayAdjustmentDataID);
-      }
-      return { value: PayAdjustmentDataID };
-    },
-    'EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA': ({ PayAdjustmentDataID }, who) => {
-      const all = adjustmentsOf(own(who), who.book);
-      all.splice(all.indexOf(find(PayAdjustmentDataID, who)), 1);
-      return undefined;
-    },
-    'EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL': ({ PayAdjustmentDataIDs }, who) => {
-      for (const one of adjustmentsOf(own(who), who.book))
-        if (PayAdjustmentDataIDs.includes(one.PayAdjustmentDataID)) one.EmpApproved = true;
-      return { value: true };
-    },
-  };
+function find(id: number, who: Who) {
+  const found = adjustmentsOf(own(who), who.book).find((one) => one.PayAdjustmentDataID === id) ?? decline(who, texts.gone);
+  if (!isOpenFor(who, dayOf(found))) decline(who, texts.locked);
+  if (!allowed.includes(found.PayAdjustmentID)) decline(who, texts.managers);
+  return found;
+}
+
+export const payAdjustments: Handlers = {
+  'EMPLOYEE.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_TYPES': (_, who) => ({ value: typesFor(who) }),
+  'EMPLOYEE.PAYADJUSTMENT.GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS': () => ({ value: allowed }),
+  'EMPLOYEE.PAYADJUSTMENT.GET_LL_OVERRIDE_PAY_RATE': ({ LLDetailID }) => ({ value: ratesOfUnits[LLDetailID] ?? 0 }),
+  'EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA': ({ StartDate, EndDate }, who) => ({
+    value: adjustmentsIn(who, dayIn(StartDate), dayIn(EndDate)),
+  }),
+  'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA': (change, who) => {
+    const { book } = who;
+    const type = typesFor(who).find((one) => one.PayAdjustmentID === change.PayAdjustmentID);
+    if (!type || !allowed.includes(type.PayAdjustmentID)) return decline(who, texts.type);
+    if (!isOpenFor(who, dayOf(change))) decline(who, texts.locked);
+    if (Number(change.Unit) <= 0) decline(who, texts.amount);
+    const replaced = change.PayAdjustmentDataID === undefined ? undefined : find(change.PayAdjustmentDataID, who);
+    mustFitDay(who, own(who), { ...change, Unit: Number(change.Unit) }, replaced);
+    const { laborLevels } = book;
+    const PayAdjustmentDataID = change.PayAdjustmentDataID ?? ++lastId;
+    const saved: EmployeePayAdjustment = {
+      ...change,
+      ...laborLevels.detailsOf(unitOf(change) || laborLevels.homeOf(own(who)).LLDetailID),
+      JCDetailID: change.JCDetailID || unassigned,
+      LDDetailID: change.LDDetailID || unassigned,
+      PayAdjustmentDataID,
+      Unit: Number(change.Unit),
+      Amount: amountOf(change, type),
+      EmpApproved: false,
+    };
+    if (!replaced) adjustmentsOf(own(who), book).push(saved);
+    else {
+      Object.assign(replaced, saved);
+      // What was acknowledged was another amount.
+      approvedAdjustments(own(who), book).delete(PayAdjustmentDataID);
+    }
+    return { value: PayAdjustmentDataID };
+  },
+  'EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA': ({ PayAdjustmentDataID }, who) => {
+    const all = adjustmentsOf(own(who), who.book);
+    all.splice(all.indexOf(find(PayAdjustmentDataID, who)), 1);
+    return undefined;
+  },
+  'EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL': ({ PayAdjustmentDataIDs }, who) => {
+    for (const one of adjustmentsOf(own(who), who.book)) if (PayAdjustmentDataIDs.includes(one.PayAdjustmentDataID)) one.EmpApproved = true;
+    return { value: true };
+  },
 };

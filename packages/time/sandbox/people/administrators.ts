@@ -1,5 +1,5 @@
 import { folded } from '@vandrel/core/folded';
-import type { Person, User, World } from '@vandrel/sandbox/world';
+import type { Person, User } from '@vandrel/sandbox/world';
 import { approvalRoles, statusCodes } from '../../src/codes/codes';
 import type { TimeBook } from '../book';
 import { refuse, type Who } from '../handlers';
@@ -12,13 +12,17 @@ export function bookFor({ user, book }: Who): TimeBook {
   return book;
 }
 /** Whoever runs a company without working there has a number of their own in time. */
-export const administratorIdOf = (user: User, { users }: World): number => 900 + users.indexOf(user);
+export const administratorIdOf = (user: User, { world }: TimeBook): number => 900 + world.users.indexOf(user);
 /** Supervisors see only the people of their own unit. */
 const isSeenBy = ({ user, person: supervisor }: Who, person: Person): boolean =>
   user.kind !== 'supervisor' || (person.unit === supervisor?.unit && person !== supervisor);
 export const peopleFor = (who: Who): readonly Person[] => bookFor(who).people.filter((person) => isSeenBy(who, person));
 /** Whom the user can schedule. */
 export const crewFor = (who: Who): readonly Person[] => bookFor(who).crew.filter((person) => isSeenBy(who, person));
+export function crewWith(who: Who, ids: readonly number[]): Person[] {
+  const wanted = new Set(ids);
+  return crewFor(who).filter((person) => wanted.has(userIdOf(person)));
+}
 export function personFor(who: Who, userId: number): Person {
   const person = bookFor(who).roster.personBy(userId);
   return person && isSeenBy(who, person) ? person : refuse(statusCodes.USER_NOT_FOUND);

@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { punchTypes } from '../../src/codes/codes';
 import type { EmployeeOperations } from '../../src/operations/employee';
 import type { TimeBook } from '../book';
@@ -9,6 +9,7 @@ import { addPunch, nextPunch, promptsIn } from '../punches/punching';
 import { usualPlace } from '../schedules/planned-shift';
 import { featuresOf, policyOf, preferenceOf, timeUserOf } from '../settings';
 import { transferAfterwards } from '../time-cards/own';
+import { dayIn } from '../wall-clock';
 import { administratorIdOf } from './administrators';
 import { chosenFigures } from './hub';
 import { workDetailsOf } from './labor-levels';
@@ -27,17 +28,17 @@ function scheduledFor(person: Person, { roster, laborLevels, now, wallClock }: T
   };
 }
 
-export const employee = (world: World): TimeHandlers<EmployeeOperations> => ({
+export const employee: TimeHandlers<EmployeeOperations> = {
   'EMPLOYEE.TIMEUSER.GET_TIMEUSER': (_, who) => {
     const isAdministrator = who.user.kind === 'admin' || who.user.kind === 'advisor';
-    if (!who.person && isAdministrator) return { UserID: administratorIdOf(who.user, world) };
-    return timeUserOf(own(who), who.book.today, who.book.company, world);
+    if (!who.person && isAdministrator) return { UserID: administratorIdOf(who.user, who.book) };
+    return timeUserOf(own(who), who.book);
   },
   'EMPLOYEE.USER_PREFERENCE.GET_USER_PREFERENCE_ASSIGNMENT': (_, who) => ({
     ...preferenceOf(who.person, who.book.company),
     ...chosenFigures(who),
   }),
-  'EMPLOYEE.PAYROLLPOLICY.GET_PAYROLL_POLICY': (_, { book }) => policyOf(book.today, book.company, world),
+  'EMPLOYEE.PAYROLLPOLICY.GET_PAYROLL_POLICY': (_, { book }) => policyOf(book.today, book),
   'EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS': (_, { book }) => ({
     value: featuresOf(book.company).map((FeatureType) => ({ FeatureType })),
   }),
@@ -73,20 +74,19 @@ export const employee = (world: World): TimeHandlers<EmployeeOperations> => ({
   },
 
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': ({ EffectiveDate }, who) => ({
-    value: who.book.laborLevels.assignmentsOf(own(who), EffectiveDate.slice(0, 10)),
+    value: who.book.laborLevels.assignmentsOf(own(who), dayIn(EffectiveDate)),
   }),
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': (_, { book }) => ({
     value: book.laborLevels.hierarchy,
   }),
 
-  'EMPLOYEE.PUNCH.ADD_PUNCH': (punch, who) =>
-    punch.PostShiftTransactionDatetime ? transferAfterwards(punch, who, world) : addPunch(punch, who),
+  'EMPLOYEE.PUNCH.ADD_PUNCH': (punch, who) => (punch.PostShiftTransactionDatetime ? transferAfterwards(punch, who) : addPunch(punch, who)),
   'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': ({ StatusType }, who) => {
     const { shift } = who.book.standing(own(who));
     return { value: nextPunch(StatusType, shift?.punches.some(({ type }) => type === punchTypes.BEGIN_MEAL) ?? false) };
   },
   'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': (_, { language }) => ({ value: promptsIn(language) }),
   'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': ({ StartDateTime, EndDateTime }, who) => ({
-    value: who.book.paidOn(own(who), StartDateTime.slice(0, 10), EndDateTime.slice(0, 10)),
+    value: who.book.paidOn(own(who), dayIn(StartDateTime), dayIn(EndDateTime)),
   }),
-});
+};

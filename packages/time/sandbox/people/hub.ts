@@ -1,4 +1,3 @@
-import type { World } from '@vandrel/sandbox/world';
 import { mapValues, sumBy } from 'es-toolkit';
 import { statusCodes, terminalStatuses } from '../../src/codes/codes';
 import type { HubOperations, TimeClock, TimeTotals } from '../../src/operations/hub';
@@ -8,6 +7,7 @@ import { done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handle
 import { kept } from '../kept';
 import { payPeriodOn } from '../settings';
 import { type DayOfPeople, daysOf } from '../time-cards/hours';
+import { dayIn } from '../wall-clock';
 import { bookFor, peopleFor, seesPay } from './administrators';
 
 /** What each administrator has chosen to see of a company. */
@@ -56,7 +56,7 @@ function clocksOf(book: TimeBook): TimeClock[] {
   });
 }
 
-export const hub = (world: World): TimeHandlers<HubOperations> => ({
+export const hub: TimeHandlers<HubOperations> = {
   'ADMIN.HUB.GET_TIME_TOTALS': (range, who) => {
     const days = daysAsked(who, range);
     return mapValues(members, (of) => sumBy(days, of));
@@ -73,10 +73,10 @@ export const hub = (world: World): TimeHandlers<HubOperations> => ({
     return done;
   },
   'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': ({ ReferenceDate }, who) =>
-    payPeriodOn(ReferenceDate.slice(0, 10), bookFor(who).company, world),
+    payPeriodOn(dayIn(ReferenceDate), bookFor(who)),
 
   'EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE': ({ UserPreference }, who) => {
     const own = Object.entries(UserPreference).filter(([name]) => name.startsWith('QuonTimeAdminShow') || displayed.includes(name));
     return Object.assign(chosenFigures(who), Object.fromEntries(own)) as TimePreference;
   },
-});
+};

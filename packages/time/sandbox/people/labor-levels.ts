@@ -1,9 +1,10 @@
-import { addDays, type Day, dayOf } from '@vandrel/core/day';
+import { addDays, type Day } from '@vandrel/core/day';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { pick } from 'es-toolkit';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, unassigned } from '../../src/codes/codes';
 import type { Booking, HierarchyEntry, LaborLevelDetail, OrgDetails, WallClock, WorkDetails } from '../../src/records/records';
 import { bakery } from '../schedules/usual';
+import { lastSecond } from '../wall-clock';
 
 interface Unit extends HierarchyEntry {
   /** 1 is the company itself. */
@@ -26,7 +27,6 @@ export const bookedOn = (booking: Booking): WorkDetails => ({
 });
 
 const endOfTime = '9999-12-31';
-const lastMomentOf = (day: Day): WallClock => `${day}T23:59:59`;
 /** Nobody has worked there for a while. */
 const ovenOfOtherShop = 121;
 /** Until the shop gives it up. */
@@ -51,7 +51,7 @@ const numbered = (level: number, charges: readonly Charge[]): LaborLevelDetail[]
         detail(level, unassigned, 'Unassigned'),
         ...charges.map(({ id, name, endDate }) => ({
           ...detail(level, level * 1_000_000 + Number(id.slice(1)), name),
-          ...(endDate && { DetailEndDate: lastMomentOf(endDate.day) }),
+          ...(endDate && { DetailEndDate: lastSecond(endDate.day) }),
         })),
       ];
 
@@ -70,7 +70,7 @@ export class LaborLevelBook {
     private readonly company: Company,
     private readonly world: World,
   ) {
-    if (company.caid === bakery) this.endOfOven = lastMomentOf(addDays(dayOf(world.now(), company.zone), weeksLeft * 7));
+    if (company.caid === bakery) this.endOfOven = lastSecond(addDays(company.today, weeksLeft * 7));
   }
 
   /** As the company has them by now. */
@@ -83,7 +83,7 @@ export class LaborLevelBook {
         parent: above ? { LLDetailID: above.id } : null,
         level,
       }));
-      const ended = of.flatMap(({ id, lastDay }) => (lastDay ? [[id, lastMomentOf(lastDay)] as const] : []));
+      const ended = of.flatMap(({ id, lastDay }) => (lastDay ? [[id, lastSecond(lastDay)] as const] : []));
       const ends = new Map([...(this.endOfOven ? [[ovenOfOtherShop, this.endOfOven] as const] : []), ...ended]);
       this.made = { of, units, byId: new Map(units.map((unit) => [unit.LLDetailID, unit])), ends };
     }

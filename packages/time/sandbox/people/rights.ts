@@ -31,14 +31,14 @@ const accessOf = ({ kind }: User): AccessTemplate => ({
 
 type Right = 'view' | 'add' | 'edit' | 'delete' | 'assign';
 /** Whether they may do it in a section. */
-export function may({ user }: Who, right: Right, section: string): boolean {
+export function may({ user }: Who, section: string, right: Right): boolean {
   const { HasFullAccess, FeatureAccessTemplateDetails } = accessOf(user);
   const own = FeatureAccessTemplateDetails.find(({ SectionType }) => SectionType === section);
   return HasFullAccess || own?.[`Allow${capitalize(right)}`] === true;
 }
 /** Refuses whoever may not. */
 export function mustHave(who: Who, section: string, ...rights: readonly Right[]): void {
-  if (!rights.every((right) => may(who, right, section))) refuse(statusCodes.ACCESS_DENIED);
+  if (!rights.every((right) => may(who, section, right))) refuse(statusCodes.ACCESS_DENIED);
 }
 
 export const admin: TimeHandlers<AdminOperations> = {

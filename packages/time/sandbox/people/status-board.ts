@@ -30,6 +30,7 @@ import { scheduleOf, userIdOf } from '../schedules/usual';
 import { exceptionsOf } from '../time-cards/cards';
 import { weekLimit, workedOn } from '../time-cards/hours';
 import { daysWorked } from '../time-cards/worked-stretches';
+import { dayIn, midnight } from '../wall-clock';
 import { bookFor, isMeant, peopleFor } from './administrators';
 
 const { HARDWARE, WEB_KIOSK, WEB, IVR, IMPORT, MOBILE } = transactionSources;
@@ -216,14 +217,14 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
       punches: punchesOf(person, book, week[0]!, book.today)
         .map(({ punch }) => ({ punchType: names.find((name) => punchTypes[name] === punch.type)!, dateTime: book.wallClock(punch.at) }))
         .reverse(),
-      days: week.map((day) => ({ date: `${day}T00:00:00`, seconds: workedOn(person, book, day) })),
+      days: week.map((day) => ({ date: midnight(day), seconds: workedOn(person, book, day) })),
     };
   },
 
   'ADMIN.HUB.GET_PUNCH_LOG': (asked, who, query) => {
     const book = bookFor(who);
-    const from = asked.fromDate.slice(0, 10);
-    const to = asked.toDate.slice(0, 10);
+    const from = dayIn(asked.fromDate);
+    const to = dayIn(asked.toDate);
     const types = numbersIn(query.filter);
     const found = peopleAsked(who, asked)
       .flatMap((person) => punchesOf(person, book, from, to))

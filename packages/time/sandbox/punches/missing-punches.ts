@@ -1,6 +1,6 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { type Asked, refuse as refuseRequest } from '@vandrel/sandbox/area';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import type { AdminShift, WorkPunchChange } from '../../src/admin-time-card/admin-time-card';
 import { lastOrganizationLevel, payTypes, punchSources, punchTypes } from '../../src/codes/codes';
 import type { MissingPunchInsight } from '../../src/insights/insights';
@@ -20,6 +20,7 @@ import { userIdOf } from '../schedules/usual';
 import { isShut, timeUserOf } from '../settings';
 import { adminTimeCard } from '../time-cards/admin';
 import { daysWorked, missesPunch } from '../time-cards/worked-stretches';
+import { midnight } from '../wall-clock';
 
 const byManager = { TimeSlicePreId: 0, SupervisorApprovedIn: true, EmployeeApprovedIn: false } as const;
 const { CLOCK_OUT, BEGIN_MEAL, END_MEAL } = punchTypes;
@@ -44,8 +45,8 @@ const whoAsks = ({ user, book, language, write }: Asked<'time'>): Who => ({
   write,
 });
 /** The days that lack a punch, back to the last one that is closed for whoever asks. */
-function daysOf(person: Person, book: TimeBook, world: World, canEditLocked: boolean): Day[] {
-  const locks = timeUserOf(person, book.today, book.company, world);
+function daysOf(person: Person, book: TimeBook, canEditLocked: boolean): Day[] {
+  const locks = timeUserOf(person, book);
   return daysWorked(person, book, addDays(book.today, -60), book.today)
     .filter((day) => missesPunch(day) && !isShut(day.day, locks, canEditLocked))
     .map(({ day }) => day);
@@ -60,9 +61,9 @@ function found(asked: Asked<'time'>, insightId: string) {
   return person && day ? { who, person, day, isOwn: book.personOf(user.guid) === person } : undefined;
 }
 
-const cardOn = (world: World, who: Who, person: Person, day: Day) => {
-  const range = { UserID: userIdOf(person), FromDate: `${day}T00:00:00`, ToDate: `${day}T00:00:00` };
-  return adminTimeCard(world)['ADMIN.TIMECARD.GET_TIMECARD'](range, who, {}).TimeCard!.Days![0]!;
+const cardOn = (who: Who, person: Person, day: Day) => {
+  const range = { UserID: userIdOf(person), FromDate: midnight(day), ToDate: midnight(day) };
+  return adminTimeCard['ADMIN.TIMECARD.GET_TIMECARD'](range, who, {}).TimeCard!.Days![0]!;
 };
 
 /** Work as it was, with the meals between. */
@@ -90,12 +91,12 @@ function recorded(entries: readonly AdminShift[]): RecordedShift[] {
 }
 
 /** For their managers. */
-export function workerInsights(asked: Asked<'time'>): { content: MissingPunchInsight[] } | Response {
+export function workerInsights(asked: Asked<'time'>): { content: MissingPunchInsight[] } {
   try {
-    const { book, world, parameters } = asked;
+    const { book, parameters } = asked;
     const who = whoAsks(asked);
     const person = personFor(who, Number(parameters['userId']));
-    return { content: daysOf(person, book, world, true).map((date) => ({ insightId: idOf(person, date), date })) };
+    return { content: daysOf(person, book, true).map((date) => ({ insightId: idOf(person, date), date })) };
   } catch (refusal) {
     if (refusal instanceof Refusal) return refuseRequest(403);
     throw refusal;
@@ -103,7 +104,7 @@ export function workerInsights(asked: Asked<'time'>): { content: MissingPunchIns
 }
 
 /** What was punched, what the person remembers, and when their shift was to end. */
-export function missingPunchDay(asked: Asked<'time'>): MissingPunchDay | Response {
+export function missingPunchDay(asked: Asked<'time'>): MissingPunchDay {
   const { book, world, parameters, company } = asked;
   const insightId = parameters['insightId'] ?? '';
   const meant = found(asked, insightId);
@@ -111,7 +112,7 @@ export function missingPunchDay(asked: Asked<'time'>): MissingPunchDay | Respons
   const { person, day: date } = meant;
   // People may look at their own day, too.
   const reader = { ...meant.who, user: world.users.find(({ kind }) => kind === 'admin')! };
-  const { TimeCardShiftDetails, ApplyToDate } = cardOn(world, reader, person, date);
+  const { TimeCardShiftDetails, ApplyToDate } = cardOn(reader, person, date);
   const planned = book.roster.expected(person, date).at(-1);
   const remembered = sent(book).get(insightId) ?? [];
   return {
@@ -143,7 +144,7 @@ export function missingPunchDay(asked: Asked<'time'>): MissingPunchDay | Respons
 }
 
 /** It waits for a manager. */
-export function keepEmployeePunches(asked: Asked<'time'>): { pendingAdminReview: boolean } | Response {
+export function keepEmployeePunches(asked: Asked<'time'>): { pendingAdminReview: boolean } {
   const { insightId, punches }: EmployeeMissingPunches = asked.body;
   const meant = found(asked, insightId);
   if (!meant?.isOwn) return refuseRequest(404);
@@ -152,16 +153,16 @@ export function keepEmployeePunches(asked: Asked<'time'>): { pendingAdminReview:
 }
 
 /** Into the card, as any other change of a manager’s. */
-export function saveManagerPunches(asked: Asked<'time'>): object | Response {
+export function saveManagerPunches(asked: Asked<'time'>): object {
   const { insightId, punches }: ManagerMissingPunches = asked.body;
   try {
     const meant = found(asked, insightId);
     if (!meant) return refuseRequest(404);
     const { who, person, day } = meant;
     mustHave(who, 'TIMECARD', 'edit');
-    const save = adminTimeCard(asked.world)['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
+    const save = adminTimeCard['ADMIN.TIMECARD.SAVE_WORK_PUNCHES'];
     for (const { EmployeeNote: _, ...punch } of punches) {
-      const entries = cardOn(asked.world, who, person, day).TimeCardShiftDetails!.filter(({ IsWorkType }) => IsWorkType);
+      const entries = cardOn(who, person, day).TimeCardShiftDetails!.filter(({ IsWorkType }) => IsWorkType);
       const entry = entries.find((one) => one.HasMissingPunchShiftOutType) ?? entries.at(-1);
       if (!entry) return refuseRequest(404);
       const added: WorkPunchChange = {

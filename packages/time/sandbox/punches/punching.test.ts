@@ -9,7 +9,7 @@ import { answersIn } from './punching';
 test('the company’s question is asked and answered in Spanish, and read in English', async () => {
   const { world, company } = signIn('employee');
   const account = timeAccount(company);
-  provide(LocaleService, { getLocaleId: () => 'es', text: (key) => key } as LocaleService);
+  provide(LocaleService, { getLocaleId: () => 'es', text: (key) => key });
   const place = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
   const punch = (time: string, TransactionType: number, PunchPromptAnswers: object[] | null = null) => {
     world.setClock(`2026-03-05T${time}-05:00`);

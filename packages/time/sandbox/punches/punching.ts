@@ -14,6 +14,7 @@ import {
 } from '../../src/codes/codes';
 import type { NewPunch, PromptAnswer, PunchAnswer, PunchPrompt, WorkDetails } from '../../src/records/records';
 import { decline, type Localized, own, refuse, type Who } from '../handlers';
+import { dayIn } from '../wall-clock';
 
 type Language = Who['language'];
 
@@ -129,5 +130,5 @@ export function placeChosen(chosen: WorkDetails, before: WorkDetails, { book, la
 /** Refuses what is to be booked on a unit, or a job, that will have ended by the day. */
 export function mustLast(where: WorkDetails, day: Day, { book, language }: Who): void {
   const lastMoment = book.laborLevels.endOf(where);
-  if (lastMoment && lastMoment.slice(0, 10) < day) refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[language]);
+  if (lastMoment && dayIn(lastMoment) < day) refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[language]);
 }

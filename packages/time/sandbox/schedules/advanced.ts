@@ -5,16 +5,17 @@ import { groupBy, sortBy, sumBy } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { DraftOperations } from '../../src/schedule/advanced';
 import { decline, done, Refusal, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
-import { peopleFor, personFor, seesPay } from '../people/administrators';
+import { crewWith, peopleFor, personFor, seesPay } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { daysOffOf } from '../time-off/admin';
 import { dayIn, overlap } from '../wall-clock';
+import { byDay, daysOffAsked, employeesListed, hoursAsked, scheduler, shiftFor, shiftsAsked } from './asked';
 import { plannedConflicts } from './conflicts';
 import { userGroupsOf } from './needs';
 import { notify } from './notices';
 import { wageOf } from './own';
 import type { NewShift, PlannedShift } from './planned-shift';
-import { byDay, copyOf, daysOffAsked, employeesListed, hoursAsked, mustBeOpen, scheduler, shiftFor, shiftsAsked, withIds } from './shifts';
+import { copyOf, mustBePossible } from './shifts';
 import { userIdOf } from './usual';
 
 export const nothingToCopy = { en: 'There’s nothing to copy.', es: 'No hay nada que copiar.' };
@@ -46,53 +47,46 @@ export function copiesOf(who: Who, shifts: readonly OwnShift[], days: number): N
     const others = roster.drafts.between(person, addDays(dayIn(copy.start), -1), dayIn(copy.end));
     return timeOff.isAway(person, dayIn(copy.start)) || others.some((one) => overlap(one, copy)) ? [] : copy;
   });
-  for (const copy of copies) mustBeOpen(who, copy);
+  for (const copy of copies) mustBePossible(who, copy);
   return copies;
 }
 
 /** People read what has changed for them as soon as it is published. */
 export function publish(who: Who, drafts: readonly PlannedShift[], people: readonly Person[], range: readonly [from: Day, to: Day]): void {
-  for (const draft of drafts) mustBeOpen(who, draft);
+  for (const draft of drafts) mustBePossible(who, draft);
   for (const draft of drafts) who.book.roster.drafts.publish(draft);
   notify(people, who.book, ...range);
 }
 
 export const drafting: TimeHandlers<DraftOperations> = {
   'ADMIN.SCHEDULE.GET_EMPLOYEE_LIST': (filter, who) => {
-    mustHave(who, scheduler, 'view');
     const { laborLevels, nameOf, roster } = who.book;
     const groups = userGroupsOf(who.book).filter(({ ID }) => filter.SelectedUserGroupIDs?.includes(ID));
-    const people = employeesListed(who, roster.drafts.between, filter);
+    const people = employeesListed(who, roster.drafts, filter);
     return {
       EmployeeList: people
         .filter((person) => groups.length === 0 || groups.some((group) => group.has(person)))
         .map((person) => ({ ...nameOf(person), ...ours({ HomeOrgDisplayName: laborLevels.homeOf(person).DetailName }) })),
     };
   },
-  GET_WORKER_SCHEDULE_WITH_DRAFTS: (asked, who) => {
-    mustHave(who, scheduler, 'view');
-    return shiftsAsked(who, who.book.roster.drafts.between, asked);
-  },
-  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS': (asked, who) => {
-    mustHave(who, scheduler, 'view');
-    return hoursAsked(who, who.book.roster.drafts.between, asked);
-  },
+  GET_WORKER_SCHEDULE_WITH_DRAFTS: (asked, who) => shiftsAsked(who, who.book.roster.drafts, asked),
+  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS': (asked, who) => hoursAsked(who, who.book.roster.drafts, asked),
   'ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS': ({ DateRangeStart, DateRangeEnd, SelectedUserIDs }, who) => {
     mustHave(who, scheduler, 'view');
     const range = rangeAsked(who, DateRangeStart, DateRangeEnd);
     return {
-      ShiftConflictList: withIds(who, SelectedUserIDs).flatMap((person) => plannedConflicts(person, who.book, range)),
+      ShiftConflictList: crewWith(who, SelectedUserIDs).flatMap((person) => plannedConflicts(person, who.book, range)),
     };
   },
   'ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_WORKER_SHIFTS': ({ RangeStartDate, RangeEndDate, UserIds }, who) => {
     mustHave(who, scheduler, 'view');
-    const drafts = who.book.roster.drafts.of(withIds(who, UserIds), ...rangeAsked(who, RangeStartDate, RangeEndDate));
+    const drafts = who.book.roster.drafts.of(crewWith(who, UserIds), ...rangeAsked(who, RangeStartDate, RangeEndDate));
     return { HasDrafts: drafts.length > 0 };
   },
   'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_COUNT': ({ RangeStartDate, RangeEndDate, UserIds }, who) => {
     mustHave(who, scheduler, 'view');
     const range = rangeAsked(who, RangeStartDate, RangeEndDate);
-    return { ShiftCount: sumBy(withIds(who, UserIds), (person) => who.book.roster.drafts.between(person, ...range).length) };
+    return { ShiftCount: sumBy(crewWith(who, UserIds), (person) => who.book.roster.drafts.between(person, ...range).length) };
   },
   GETTIMEOFFREQUESTS: ({ UserIDs, StartDate, EndDate }, who) => daysOffAsked(who, UserIDs, StartDate, EndDate),
   GETUPCOMINGTIMEOFFREQUESTS: ({ Cursor = '0', PageSize = usualPage, DirectReportsOnly = false }, who) => {
@@ -113,7 +107,7 @@ export const drafting: TimeHandlers<DraftOperations> = {
     if (!seesPay(who)) refuse(statusCodes.ACCESS_DENIED);
     const { roster } = who.book;
     const range = rangeAsked(who, RangeStartDate, RangeEndDate);
-    const paid = withIds(who, EmployeeUserIDList).filter(({ pay }) => pay.type === 'hourly' && pay.rate);
+    const paid = crewWith(who, EmployeeUserIDList).filter(({ pay }) => pay.type === 'hourly' && pay.rate);
     return {
       WageEstimates: paid.flatMap((person) =>
         Object.entries(groupBy(roster.drafts.between(person, ...range), ({ start }) => dayIn(start))).map(([day, shifts]) => ({
@@ -137,7 +131,7 @@ export const drafting: TimeHandlers<DraftOperations> = {
     mustHave(who, scheduler, 'delete');
     const { drafts } = who.book.roster;
     const range = rangeAsked(who, StartDate, EndDate);
-    const people = withIds(who, UserIDs);
+    const people = crewWith(who, UserIDs);
     for (const person of people) for (const shift of drafts.between(person, ...range)) drafts.remove(shift);
     notify(people, who.book, ...range);
     return done;
@@ -155,7 +149,7 @@ export const drafting: TimeHandlers<DraftOperations> = {
       const copy = copyOf(shift, person, day, roster);
       return isNew(copy, person) ? copy : [];
     });
-    for (const copy of copies) mustBeOpen(who, copy);
+    for (const copy of copies) mustBePossible(who, copy);
     for (const copy of copies) roster.drafts.save(copy);
     return done;
   },
@@ -163,7 +157,7 @@ export const drafting: TimeHandlers<DraftOperations> = {
     mustHave(who, scheduler, 'add');
     const from = dayIn(asked.existingScheduleStartDate);
     const to = dayIn(asked.newCopyStartDate);
-    const people = withIds(who, asked.filteredEmployees);
+    const people = crewWith(who, asked.filteredEmployees);
     const last = addDays(from, asked.numberOfDays - 1);
     const shifts = people.flatMap((person) => who.book.roster.drafts.between(person, from, last).map((shift) => ({ person, shift })));
     if (shifts.length === 0) decline(who, nothingToCopy);
@@ -175,7 +169,7 @@ export const drafting: TimeHandlers<DraftOperations> = {
   'ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES': withMessage(({ RangeStartDate, RangeEndDate, EmployeeUserIDList }, who) => {
     mustHave(who, scheduler, 'edit');
     const range = rangeAsked(who, RangeStartDate, RangeEndDate);
-    const people = withIds(who, EmployeeUserIDList);
+    const people = crewWith(who, EmployeeUserIDList);
     publish(who, who.book.roster.drafts.of(people, ...range), people, range);
     return done;
   }),

@@ -7,11 +7,12 @@ import type { CapacityOperations, CapacityShift } from '../../src/schedule/advan
 import { decline, done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
 import { crewFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
-import { after, dayIn, minutesBetween } from '../wall-clock';
+import { after, dayIn, midnight, minutesBetween } from '../wall-clock';
 import { copiesOf, nothingToCopy, type OwnShift, publish, withMessage } from './advanced';
+import { scheduler } from './asked';
 import { groupingsOf, isThrough, type Need, type NewNeed, needsOf, type Presence, presences, userGroupsOf } from './needs';
 import { moved, type NewShift, type PlannedShift, usualPlace } from './planned-shift';
-import { mustBeOpen, scheduler, timesIn } from './shifts';
+import { mustBePossible, timesIn } from './shifts';
 import { userIdOf } from './usual';
 
 const section = 'SCHEDULES_ADVANCEDSCHEDULER';
@@ -95,7 +96,7 @@ function staffingOf(who: Who, need: NewNeed, ids: readonly number[], before?: Ne
     return { shift: { ...times, weid: person.weid, where, segments: [], note: '' } };
   });
   if (drafted.length > 0) mustHave(who, scheduler, 'add');
-  for (const { shift } of drafted) mustBeOpen(who, shift);
+  for (const { shift } of drafted) mustBePossible(who, shift);
   return { taken: left.map(({ shift }) => shift), drafted };
 }
 
@@ -139,7 +140,7 @@ export const capacity: TimeHandlers<CapacityOperations> = {
     mustHave(who, section, 'view');
     const [from, to] = rangeAsked(who, asked.StartDate, asked.EndDate);
     // One at night may reach into the first day.
-    const needs = needsAsked(who, asked, addDays(from, -1), to).filter(({ end }) => end > `${from}T00:00:00`);
+    const needs = needsAsked(who, asked, addDays(from, -1), to).filter(({ end }) => end > midnight(from));
     const assigned = assignedIn(who, asked.ScheduleByType, from, addDays(to, 1));
     const recordOf = (need: Need): CapacityShift => ({
       CapacityDetailID: need.id,

@@ -4,6 +4,7 @@ import { eventTypes, jobCostingLevel, laborDistributionLevel, payTypes } from '.
 import type { ScheduleDetail, ScheduleDetailOperations } from '../../src/operations/schedule-detail';
 import type { TimeBook } from '../book';
 import { own, type TimeHandlers } from '../handlers';
+import { dayIn } from '../wall-clock';
 import type { PlannedShift } from './planned-shift';
 
 const { WORK, MEAL, BREAK, TRANSFER } = payTypes;
@@ -47,7 +48,7 @@ export function stretchesOf(shift: PlannedShift, person: Person, book: TimeBook,
 export const scheduleDetail: TimeHandlers<ScheduleDetailOperations> = {
   'EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL': ({ StartDate, EndDate }, who) => {
     const person = own(who);
-    const shifts = who.book.roster.between(person, StartDate.slice(0, 10), EndDate.slice(0, 10));
+    const shifts = who.book.roster.between(person, dayIn(StartDate), dayIn(EndDate));
     return { value: shifts.flatMap((shift) => stretchesOf(shift, person, who.book, who.language)) };
   },
 };

@@ -5,6 +5,8 @@ import { signIn } from '../../src/for-tests/for-tests';
 import { placed } from '../../src/records/records';
 import type { CapacityShift } from '../../src/schedule/advanced';
 import type { ScheduleShift } from '../../src/schedule/schedule';
+import { rangeOf } from '../../src/schedule/schedule-client';
+import { lastSecond, midnight } from '../wall-clock';
 
 const mainBakery = 111;
 const mainShop = 113;
@@ -22,8 +24,7 @@ function open(username = 'admin') {
   const book = world.book('time', 'A10071');
   const idOf = (name: string) => book.nameOf(book.person(name)).UserID;
   const people = (from: string, to: string, ...names: string[]) => ({
-    RangeStartDate: `${from}T00:00:00`,
-    RangeEndDate: `${to}T23:59:59`,
+    ...rangeOf({ from, to }),
     EmployeeUserIDList: names.map(idOf),
   });
   const published = async (name: string, from: string, to = from) =>
@@ -39,8 +40,8 @@ function open(username = 'admin') {
     account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', people(from, to, ...names));
 
   const groups = (from: string, to: string, ...ScheduleByDetailFilterIDs: number[]) => ({
-    StartDate: `${from}T00:00:00`,
-    EndDate: `${to}T23:59:59`,
+    StartDate: midnight(from),
+    EndDate: lastSecond(to),
     ScheduleByType: departments,
     ScheduleByDetailFilterIDs,
   });

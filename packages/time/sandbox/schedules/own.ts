@@ -1,6 +1,6 @@
 import { type Day, daysFrom } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { eventTypes, payTypes, unassigned } from '../../src/codes/codes';
 import type { ColleagueOff, ColleaguesShift, OwnScheduleOperations } from '../../src/operations/own-schedule';
@@ -10,6 +10,7 @@ import { own, type TimeHandlers, type Who } from '../handlers';
 import { colorOf } from '../people/labor-levels';
 import type { DayOff } from '../time-off/book';
 import { blackoutDays, holidays } from '../time-off/holidays';
+import { dayIn, midnight } from '../wall-clock';
 import { writtenShift } from '../written-days';
 import { stretchesOf } from './detail';
 import { swapsOf } from './swaps';
@@ -18,7 +19,7 @@ import { shiftMinutes, workday } from './usual';
 const minute = 60_000;
 const pageSize = 25;
 
-const daysOf = ({ StartDate, EndDate }: { StartDate: string; EndDate: string }) => daysFrom(StartDate.slice(0, 10), EndDate.slice(0, 10));
+const daysOf = ({ StartDate, EndDate }: { StartDate: string; EndDate: string }) => daysFrom(dayIn(StartDate), dayIn(EndDate));
 
 function timeOffOn(day: Day, who: Who): ScheduleDetail[] {
   const types: Partial<Record<DayOff['status'], number>> = {
@@ -90,7 +91,7 @@ const page = <T>(rows: readonly T[], skip = 0) => ({ value: rows.slice(skip, ski
 export const wageOf = ({ pay }: Person, seconds: number) =>
   pay.type === 'hourly' ? Math.round((Number(pay.rate) * 100 * seconds) / 3600) / 100 : 0;
 
-export const ownSchedule = (world: World): TimeHandlers<OwnScheduleOperations> => ({
+export const ownSchedule: TimeHandlers<OwnScheduleOperations> = {
   'EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR': (range, who) => {
     const days = daysOf(range);
     const from = days[0] ?? who.book.today;
@@ -114,8 +115,8 @@ export const ownSchedule = (world: World): TimeHandlers<OwnScheduleOperations> =
         EventType: eventTypes.TIMEOFF_REQUESTED,
       })),
       ...ours({
-        BlackOutDates: blackoutDays(from, to).map((day) => `${day}T00:00:00`),
-        Holidays: holidays(from, to).map(({ day, name }) => ({ Date: `${day}T00:00:00`, Name: name[who.language] })),
+        BlackOutDates: blackoutDays(from, to).map((day) => midnight(day)),
+        Holidays: holidays(from, to).map(({ day, name }) => ({ Date: midnight(day), Name: name[who.language] })),
       }),
     };
   },
@@ -123,7 +124,7 @@ export const ownSchedule = (world: World): TimeHandlers<OwnScheduleOperations> =
     const { roster, laborLevels } = who.book;
     const person = own(who);
     return {
-      value: roster.between(person, StartDate.slice(0, 10), EndDate.slice(0, 10)).map(({ id, start, end, where }) => {
+      value: roster.between(person, dayIn(StartDate), dayIn(EndDate)).map(({ id, start, end, where }) => {
         const unit = laborLevels.unitFor(person, where);
         return {
           ScheduleID: id,
@@ -139,7 +140,7 @@ export const ownSchedule = (world: World): TimeHandlers<OwnScheduleOperations> =
     };
   },
   'EMPLOYEE.EMPLOYEECALENDARDETAILS.GET_EMPLOYEE_DAY_DETAILS': ({ Date: date, IncludeTimeOffData, IncludeScheduleData }, who) => {
-    const day = date.slice(0, 10);
+    const day = dayIn(date);
     const planned = IncludeScheduleData ? who.book.roster.on(own(who), day) : [];
     const shifts = planned.flatMap((shift) => stretchesOf(shift, own(who), who.book, who.language));
     return { value: [...(IncludeTimeOffData ? timeOffOn(day, who) : []), ...shifts] };
@@ -155,7 +156,7 @@ export const ownSchedule = (world: World): TimeHandlers<OwnScheduleOperations> =
     }),
   }),
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS': ({ ScheduleIdList }, who) => {
-    const { people, roster } = who.book;
+    const { people, roster, world } = who.book;
     for (const id of ScheduleIdList) {
       const wishing = swapsOf(who.book).withdraw(own(who), id);
       const shift = roster.find(id);
@@ -202,9 +203,9 @@ export const ownSchedule = (world: World): TimeHandlers<OwnScheduleOperations> =
     return { value: true };
   },
 
-  'Employee.GetOtherEmployeeScheduleDetails': ({ Date: date }, who, { skip }) => page(shiftsOfOthers(date.slice(0, 10), who), skip),
-  'Employee.GetDayDetailsOfOthers': ({ Date: date }, who, { skip }) => page(offOn(who.book, date.slice(0, 10), who.person), skip),
-});
+  'Employee.GetOtherEmployeeScheduleDetails': ({ Date: date }, who, { skip }) => page(shiftsOfOthers(dayIn(date), who), skip),
+  'Employee.GetDayDetailsOfOthers': ({ Date: date }, who, { skip }) => page(offOn(who.book, dayIn(date), who.person), skip),
+};
 
 const offOn = (book: TimeBook, day: Day, except: Person | undefined): ColleagueOff[] =>
   sortBy(

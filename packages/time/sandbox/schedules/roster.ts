@@ -4,7 +4,7 @@ import { sortBy, sumBy } from 'es-toolkit';
 import { payTypes } from '../../src/codes/codes';
 import type { Seconds, WallClock } from '../../src/records/records';
 import type { TimeBook } from '../book';
-import { after, dayIn } from '../wall-clock';
+import { after, dayIn, timeOfDay } from '../wall-clock';
 import { Drafts } from './drafts';
 import { changeFirst } from './first-changes';
 import { deliveries, longestPaidBreak, type NewShift, type PlannedShift, usualPlace } from './planned-shift';
@@ -133,7 +133,7 @@ export class Roster {
     this.lost = this.lost.filter((shift) => !lost.includes(shift));
   }
 
-  instant = (time: WallClock): number => instantOf(dayIn(time), time.slice(11, 16), this.book.company.zone);
+  instant = (time: WallClock): number => instantOf(dayIn(time), timeOfDay(time), this.book.company.zone);
   /** What really passes, also in a night on which the clocks change. */
   lengthOf = ({ start, end }: { start: WallClock; end: WallClock }): Seconds => (this.instant(end) - this.instant(start)) / 1000;
   unpaidOf = ({ segments }: Pick<PlannedShift, 'segments'>): Seconds =>

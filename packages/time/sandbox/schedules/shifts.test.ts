@@ -3,6 +3,8 @@ import { timeAccount } from '../../src/account/account';
 import { employmentStatuses, payTypes, punchTypes, statusCodes, statusTypes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import type { MealOrBreakChange, TransferChange } from '../../src/schedule/schedule';
+import { rangeOf } from '../../src/schedule/schedule-client';
+import { dayIn, lastSecond, midnight, timeOfDay } from '../wall-clock';
 import { userIdOf } from './usual';
 
 const hour = 3600;
@@ -20,16 +22,15 @@ function open(username = 'admin', at = '2026-03-04T03:00:00-05:00') {
   const named = (name: string) => book.person(name);
   const idOf = (name: string) => book.nameOf(named(name)).UserID;
   const between = (from: string, to: string, ...names: string[]) => ({
-    RangeStartDate: `${from}T00:00:00`,
-    RangeEndDate: `${to}T23:59:59`,
+    ...rangeOf({ from, to }),
     EmployeeUserIDList: names.map(idOf),
   });
   const shifts = async (name: string, from: string, to = from) =>
     (await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', between(from, to, name))).WorkerScheduleList;
   const view = (from: string, to: string, ...names: string[]) =>
     account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO', {
-      DateRangeStart: `${from}T00:00:00`,
-      DateRangeEnd: `${to}T23:59:59`,
+      DateRangeStart: midnight(from),
+      DateRangeEnd: lastSecond(to),
       SelectedUserIDs: names.map(idOf),
     });
   const add = (
@@ -118,7 +119,7 @@ test('two shifts of a day are two, in the calendar of their employee and for who
   await add('Bennett', '2026-03-04T18:00:00', '2026-03-04T21:00:00');
   const day = { StartDate: '2026-03-04T00:00:00', EndDate: '2026-03-04T23:59:59' };
   const value = await account.rows('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', day);
-  expect(value.map(({ StartDateTime, EndDateTime }) => [StartDateTime!.slice(11, 16), EndDateTime!.slice(11, 16)])).toEqual([
+  expect(value.map(({ StartDateTime, EndDateTime }) => [timeOfDay(StartDateTime), timeOfDay(EndDateTime)])).toEqual([
     ['09:00', '17:30'],
     ['18:00', '21:00'],
   ]);
@@ -211,7 +212,7 @@ test('what speaks against a shift follows from the plan: another one, a day off,
 
   const off = book.timeOff.on(named('Nwosu'), '2026-01-01', '2026-12-31').find(({ status }) => status === 'approved')!;
   await add('Nwosu', off.start, off.end);
-  const [conflict] = (await conflictsOn(off.start.slice(0, 10), 'Nwosu'))!;
+  const [conflict] = (await conflictsOn(dayIn(off.start), 'Nwosu'))!;
   expect(conflict!.ConflictingTimeOffRequests).toEqual([{ PayTypeName: off.name.en }]);
 });
 

@@ -1,37 +1,24 @@
-import { addDays, type Day, weekStart } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
-import { groupBy, sortBy, sumBy } from 'es-toolkit';
+import { sortBy } from 'es-toolkit';
 import { payTypes, statusCodes } from '../../src/codes/codes';
 import type { WallClock } from '../../src/records/records';
-import type { TimeOffByDay } from '../../src/schedule/advanced';
-import type {
-  MealOrBreakChange,
-  ScheduleFilterRequest,
-  ScheduleOperations,
-  ShiftIdentity,
-  TransferChange,
-} from '../../src/schedule/schedule';
-import type { ScheduledTimeOff } from '../../src/time-off/time-off';
+import type { MealOrBreakChange, ScheduleOperations, ShiftIdentity, TransferChange } from '../../src/schedule/schedule';
 import { decline, done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
-import { bookFor, crewFor, personFor } from '../people/administrators';
+import { crewWith, personFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
-import { peopleAsked } from '../people/status-board';
-import { daysOffOf } from '../time-off/admin';
 import { after, dayIn, minutesBetween } from '../wall-clock';
+import { daysOffAsked, employeesListed, hoursAsked, scheduler, shiftFor, shiftGone, shiftsAsked } from './asked';
 import { availabilityOf } from './availability';
 import { limitsOf, publishedConflicts } from './conflicts';
 import { notify } from './notices';
 import { longestPaidBreak, moved, type NewShift, type PlannedSegment, type PlannedShift, placeIn, usualPlace } from './planned-shift';
-import { shiftRecord } from './records';
 import type { Roster } from './roster';
-import { followersOf } from './templates';
 import { userIdOf } from './usual';
 
 const { MEAL, BREAK, TRANSFER } = payTypes;
-export const scheduler = 'SCHEDULES_VISUALSCHEDULER';
 const texts = {
-  gone: { en: 'This shift no longer exists. Someone else has changed it.', es: 'Este turno ya no existe. Alguien lo ha cambiado.' },
   order: { en: 'A shift, meal or break ends before it starts.', es: 'Un turno, una comida o un descanso termina antes de empezar.' },
   ended: { en: 'No one works there anymore by then.', es: 'Para entonces ya nadie trabaja ahí.' },
 } as const;
@@ -40,20 +27,6 @@ const beginsLater = ({ firstName, lastName }: Person) => ({
   en: `${firstName} ${lastName} hasn’t started by then.`,
   es: `Para entonces, ${firstName} ${lastName} aún no ha empezado.`,
 });
-
-// ---- whom and what a request is about
-
-export const withIds = (who: Who, ids: readonly number[]): Person[] => {
-  const wanted = new Set(ids);
-  return crewFor(who).filter((person) => wanted.has(userIdOf(person)));
-};
-/** `draftId` is given by those who plan in drafts: 0 is the published shift, as long as it has none. */
-export function shiftFor(who: Who, id: number, draftId?: number): { shift: PlannedShift; person: Person } {
-  const { roster } = bookFor(who);
-  const shift = (draftId === undefined ? roster.find(id) : roster.drafts.find(id, draftId)) ?? decline(who, texts.gone);
-  const person = crewFor(who).find(({ weid }) => weid === shift.weid) ?? refuse(statusCodes.USER_NOT_FOUND);
-  return { shift, person };
-}
 
 /** To the minute. */
 export function timesIn(who: Who, from: WallClock, to: WallClock): { start: WallClock; end: WallClock } {
@@ -71,7 +44,7 @@ function segmentsAfter(
   const segments = new Map(before.map((one) => [one.id, one]));
   for (const change of [...pauses, ...transfers]) {
     const known = Math.max(change.ScheduleDetailID, change.ScheduleDetailDraftID, 0);
-    if (known && !segments.has(known)) decline(who, texts.gone);
+    if (known && !segments.has(known)) decline(who, shiftGone);
     const id = known || who.book.roster.newId();
     if (change.IsDeleted) segments.delete(id);
     else if ('TransferStartTime' in change)
@@ -90,7 +63,7 @@ const endedBefore = ({ end, where, segments }: Pick<PlannedShift, 'end' | 'where
     .flatMap((place) => book.laborLevels.endOf(place) ?? [])
     .sort()
     .find((last) => last < end);
-export function mustBeOpen(who: Who, shift: Pick<PlannedShift, 'weid' | 'start' | 'end' | 'where' | 'segments'>): void {
+export function mustBePossible(who: Who, shift: Pick<PlannedShift, 'weid' | 'start' | 'end' | 'where' | 'segments'>): void {
   if (endedBefore(shift, who)) refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[who.language]);
   mustHaveBegun(who, shift);
 }
@@ -116,75 +89,6 @@ export function copyOf(shift: PlannedShift, { weid }: Pick<Person, 'weid'>, day:
 /** By which a shift is known once it was changed. */
 const identityOf = ({ id, draftId = 0 }: PlannedShift): Partial<ShiftIdentity> => ours({ ScheduleID: id, ScheduleDraftID: draftId });
 
-// ---- what is read, of the published plan or of the one that is drafted
-
-type Plan = Roster['between'];
-
-function isListed(
-  who: Who,
-  planned: Plan,
-  { SelectedTemplateIDs, SelectedCheckBoxItems: data }: ScheduleFilterRequest,
-): (person: Person) => boolean {
-  const { book } = who;
-  const templates = new Set(SelectedTemplateIDs);
-  const followed = templates.size > 0 ? followersOf(book) : undefined;
-  const shown = data ? dayIn(data.selectedDate) : book.today;
-  const [from, to]: [Day, Day] = data?.scheduleView === 'WEEK_VIEW' ? [weekStart(shown), addDays(weekStart(shown), 6)] : [shown, shown];
-  const checks = {
-    scheduled: (person: Person) => planned(person, from, to).length > 0,
-    unscheduled: (person: Person) => planned(person, from, to).length === 0,
-    timeOff: (person: Person) => book.timeOff.on(person, from, to).some(({ status }) => status === 'approved' || status === 'requested'),
-  };
-  return (person) =>
-    (!followed || templates.has(followed.get(person.weid) ?? -1)) && (data?.checkBoxItems ?? []).every((item) => checks[item](person));
-}
-
-export const employeesListed = (who: Who, planned: Plan, filter: ScheduleFilterRequest): Person[] =>
-  peopleAsked(
-    who,
-    {
-      UserSearchString: '',
-      EmployeeStatuses: filter.SelectedEmploymentStatuses,
-      LLDetailIDs: filter.SelectedOrganizationIDs,
-      CustomFilterIDs: filter.SelectedCustomFilter ? [filter.SelectedCustomFilter] : [],
-    },
-    crewFor(who),
-  ).filter(isListed(who, planned, filter));
-
-interface PeopleAsked {
-  RangeStartDate: WallClock;
-  RangeEndDate: WallClock;
-  EmployeeUserIDList: readonly number[];
-}
-export function shiftsAsked(who: Who, planned: Plan, { RangeStartDate, RangeEndDate, EmployeeUserIDList }: PeopleAsked) {
-  const [from, to] = rangeAsked(who, RangeStartDate, RangeEndDate);
-  return {
-    WorkerScheduleList: withIds(who, EmployeeUserIDList).flatMap((person) =>
-      planned(person, addDays(from, -1), to)
-        .filter(({ end }) => end > `${from}T00:00:00`)
-        .map((shift) => shiftRecord(shift, person, who.book)),
-    ),
-  };
-}
-export function hoursAsked(who: Who, planned: Plan, { RangeStartDate, RangeEndDate, EmployeeUserIDList }: PeopleAsked) {
-  const range = rangeAsked(who, RangeStartDate, RangeEndDate);
-  return {
-    ScheduledTimeList: withIds(who, EmployeeUserIDList).map((person) => ({
-      UserID: userIdOf(person),
-      Seconds: sumBy(planned(person, ...range), who.book.roster.paidOf),
-    })),
-  };
-}
-export function byDay(requests: readonly ScheduledTimeOff[]): TimeOffByDay {
-  const days = Object.values(groupBy(requests, ({ StartDateTime }) => dayIn(StartDateTime)));
-  const byType = (ofDay: readonly ScheduledTimeOff[]) => Object.values(groupBy(ofDay, ({ PayTypeID }) => PayTypeID));
-  return { ...done, TimeOffRequests: days.map((ofDay) => ({ PayTypeRequests: byType(ofDay).map((Requests) => ({ Requests })) })) };
-}
-export const daysOffAsked = (who: Who, ids: readonly number[], first: WallClock, last: WallClock): TimeOffByDay => {
-  const range = rangeAsked(who, first, last);
-  return byDay(withIds(who, ids).flatMap((person) => daysOffOf(person, who, ...range)));
-};
-
 const always = { StartDateTime: '2000-01-01T00:00:00', EndDateTime: '2099-12-31T23:59:59' };
 const policies = {
   WorkerMealPolicies: [{ ...always, LunchAvailableAfterSecs: 3 * 3600, IsLunchPaid: false, MaxPaidLunchSecs: 0, LunchLengthSecs: 1800 }],
@@ -195,28 +99,21 @@ const policies = {
 
 export const schedule: TimeHandlers<ScheduleOperations> = {
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST': (filter, who) => {
-    mustHave(who, scheduler, 'view');
     const { laborLevels, nameOf, roster } = who.book;
     return {
-      EmployeeList: employeesListed(who, roster.between, filter).map((person) => ({
+      EmployeeList: employeesListed(who, roster, filter).map((person) => ({
         ...nameOf(person),
         ...(filter.ReturnHomeOrgs && { HomeOrgDisplayName: laborLevels.homeOf(person).DetailName }),
       })),
     };
   },
-  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE': (asked, who) => {
-    mustHave(who, scheduler, 'view');
-    return shiftsAsked(who, who.book.roster.between, asked);
-  },
-  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME': (asked, who) => {
-    mustHave(who, scheduler, 'view');
-    return hoursAsked(who, who.book.roster.between, asked);
-  },
+  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE': (asked, who) => shiftsAsked(who, who.book.roster, asked),
+  'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME': (asked, who) => hoursAsked(who, who.book.roster, asked),
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO': ({ DateRangeStart, DateRangeEnd, SelectedUserIDs }, who) => {
     mustHave(who, scheduler, 'view');
     const { book, language } = who;
     const range = rangeAsked(who, DateRangeStart, DateRangeEnd);
-    const people = withIds(who, SelectedUserIDs);
+    const people = crewWith(who, SelectedUserIDs);
     return {
       ShiftConflictList: people.flatMap((person) => publishedConflicts(person, book, range, language)),
       HasPendingNotifications: people.some((person) => book.roster.hasNews(person, ...range)),
@@ -225,13 +122,13 @@ export const schedule: TimeHandlers<ScheduleOperations> = {
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS': ({ userIDs, startDate, endDate }, who) =>
     daysOffAsked(who, userIDs, startDate, endDate),
   'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY': ({ UserIds }, who) => ({
-    WorkerEmployeeAvailabilities: withIds(who, UserIds).map((person) => ({
+    WorkerEmployeeAvailabilities: crewWith(who, UserIds).map((person) => ({
       UserId: userIdOf(person),
       EmployeeAvailability: availabilityOf(person, who.book),
     })),
   }),
   'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES': ({ UserIDs }, who) => ({
-    WorkerPreferences: withIds(who, UserIDs).map((person) => ({ UserID: userIdOf(person), ...limitsOf(person), ...ours(policies) })),
+    WorkerPreferences: crewWith(who, UserIDs).map((person) => ({ UserID: userIdOf(person), ...limitsOf(person), ...ours(policies) })),
   }),
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': ({ ApplyToDate, UserId }, who) => ({
     value: who.book.laborLevels.assignmentsOf(personFor(who, UserId), dayIn(ApplyToDate)),
@@ -250,7 +147,7 @@ export const schedule: TimeHandlers<ScheduleOperations> = {
       segments: segmentsAfter(who, [], shift.MealsOrBreaks, shift.Transfers),
       note: shift.Note,
     };
-    mustBeOpen(who, planned);
+    mustBePossible(who, planned);
     const { roster } = who.book;
     return { ...done, ...identityOf(shift.IsPublished ? roster.add(planned) : roster.drafts.save(planned)) };
   },
@@ -267,7 +164,7 @@ export const schedule: TimeHandlers<ScheduleOperations> = {
       segments: segmentsAfter(who, shift.segments, change.MealsOrBreaks, change.Transfers),
       note: change.Note,
     };
-    mustBeOpen(who, planned);
+    mustBePossible(who, planned);
     const { roster } = who.book;
     return { ...done, ...identityOf(change.IsPublished ? roster.change(shift, planned) : roster.drafts.save(planned, shift)) };
   },
@@ -280,7 +177,7 @@ export const schedule: TimeHandlers<ScheduleOperations> = {
     // Its meals go along with it, and stay where they are when it only becomes longer or shorter.
     const isMoved = minutesBetween(times.start, times.end) === minutesBetween(shift.start, shift.end);
     const planned = { weid, ...times, segments: isMoved ? moved(shift.segments, shift.start, times.start) : shift.segments };
-    mustBeOpen(who, { ...shift, ...planned });
+    mustBePossible(who, { ...shift, ...planned });
     return { ...done, ScheduleID: who.book.roster.change(shift, planned).id };
   },
   'ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT': ({ scheduleId }, who) => {
@@ -302,7 +199,7 @@ export const schedule: TimeHandlers<ScheduleOperations> = {
   },
   'ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS': ({ RangeStartDate, RangeEndDate, EmployeeUserIDList }, who) => {
     mustHave(who, scheduler, 'edit');
-    notify(withIds(who, EmployeeUserIDList), who.book, ...rangeAsked(who, RangeStartDate, RangeEndDate));
+    notify(crewWith(who, EmployeeUserIDList), who.book, ...rangeAsked(who, RangeStartDate, RangeEndDate));
     return done;
   },
 };

@@ -1,5 +1,5 @@
 import { markOurs } from '@vandrel/sandbox/area';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { pick } from 'es-toolkit';
 import { statusCodes, unassigned } from '../../src/codes/codes';
 import type { EmployeePayAdjustment } from '../../src/pay-adjustments/pay-adjustments';
@@ -36,7 +36,7 @@ function adjustmentFor(who: Who, userId: number, id: number) {
 }
 
 /** Pay adjustments that employees have entered. */
-export const adjustmentTasks = (world: World): Handlers => ({
+export const adjustmentTasks: Handlers = {
   'ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA': ({ userId, payAdjustmentDataID, customerId }, who): AdjustmentToReview => {
     mustBeOurs(who, customerId);
     const { book } = who;
@@ -68,7 +68,7 @@ export const adjustmentTasks = (world: World): Handlers => ({
     mustHave(who, 'PAY_ADJUSTMENTS', 'edit');
     const { book } = who;
     const { person, adjustment, type } = adjustmentFor(who, userId, payAdjustmentDataID);
-    if (isShut(dayIn(adjustment.PayAdjustmentDate!), timeUserOf(person, book.today, book.company, world), true)) decline(who, closedDay);
+    if (isShut(dayIn(adjustment.PayAdjustmentDate!), timeUserOf(person, book), true)) decline(who, closedDay);
     if (change.Unit !== undefined) {
       // Without a formula the units are the amount.
       if (!type.UseFormula && !seesPay(who)) refuse(statusCodes.ACCESS_DENIED);
@@ -85,4 +85,4 @@ export const adjustmentTasks = (world: World): Handlers => ({
     noteChange(who, person, before, adjustment);
     return done;
   },
-});
+};

@@ -1,6 +1,6 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { type AdminTask, type TaskSubject, type TaskType, taskCategories, taskTypes } from '../../src/tasks/tasks';
 import type { TimeBook } from '../book';
@@ -14,12 +14,12 @@ import { acknowledged, exceptionIdOf, exceptionTexts, openAdjustments } from '..
 import { missedDays } from '../time-cards/hours';
 import { daysWorked, missesPunch } from '../time-cards/worked-stretches';
 import { waitingCompTime } from '../time-off/comp-time';
+import { dayIn, midnight } from '../wall-clock';
 import { customerIdOf } from './answers';
 
 const { APPROVAL, ACTION_ITEM } = taskCategories;
 /** In days. */
 const timeToAct = 7;
-const midnight = (day: Day) => `${day}T00:00:00`;
 
 const subjectOf = (person: Person): TaskSubject => ({
   affectedUserName: `${person.lastName}, ${person.firstName}`,
@@ -39,13 +39,13 @@ const maker =
   });
 
 /** What payroll is to pay for a day has to be settled before it runs, the day after the pay period at the latest. */
-function beforePayroll(day: Day, { company }: TimeBook, world: World): Day {
-  const last = payPeriodOn(day, company, world).ToDate!.slice(0, 10);
+function beforePayroll(day: Day, book: TimeBook): Day {
+  const last = dayIn(payPeriodOn(day, book).ToDate);
   return [addDays(day, timeToAct), addDays(last, 1)].sort()[0]!;
 }
 
 /** What people ask for, and somebody has to decide. */
-export function requestsTo(who: Who, world: World): AdminTask[] {
+export function requestsTo(who: Who): AdminTask[] {
   const people = new Map(peopleFor(who).map((person) => [person.weid, person]));
   const { book } = who;
   const make = maker(APPROVAL, book);
@@ -58,7 +58,7 @@ export function requestsTo(who: Who, world: World): AdminTask[] {
     [
       ...waitingCompTime(book).flatMap((one) =>
         from(one.weid, (person) =>
-          make(person, taskTypes.COMP_TIME_REQUEST, beforePayroll(one.to, book, world), (subject) => ({
+          make(person, taskTypes.COMP_TIME_REQUEST, beforePayroll(one.to, book), (subject) => ({
             compTimeRequestData: { ...subject, ...between(one.from, one.to), compTimeRequestID: one.CompTimeRequestID },
           })),
         ),
@@ -97,20 +97,19 @@ export function requestsTo(who: Who, world: World): AdminTask[] {
 }
 
 /** What did not go as planned, and somebody should look into. */
-export function itemsFor(who: Who, world: World): AdminTask[] {
+export function itemsFor(who: Who): AdminTask[] {
   const people = peopleFor(who);
   const { book, language, user } = who;
   const make = maker(ACTION_ITEM, book);
-  const locksOf = (person: Person) => timeUserOf(person, book.today, book.company, world);
   const yesterday = addDays(book.today, -1);
   const lacking = people.filter(book.mayLackPunch).flatMap((person) => {
-    const open = addDays(locksOf(person).TimeCardClosedThru!.slice(0, 10), 1);
+    const open = addDays(dayIn(timeUserOf(person, book).TimeCardClosedThru), 1);
     return daysWorked(person, book, open, yesterday).flatMap((day) => (missesPunch(day) ? { person, day: day.day } : []));
   });
   const missed = missedDays(people, book, addDays(book.today, -timeToAct), yesterday);
   // Supervisors have nothing to do with pay adjustments.
   const adjusted = (user.kind === 'supervisor' ? [] : people).flatMap((person) =>
-    openAdjustments({ person, adjustments: adjustmentsOf(person, book), locks: locksOf(person) }, book).map((adjustment) => ({
+    openAdjustments({ book, person, adjustments: adjustmentsOf(person, book), locks: timeUserOf(person, book) }).map((adjustment) => ({
       person,
       adjustment,
     })),
@@ -118,14 +117,14 @@ export function itemsFor(who: Who, world: World): AdminTask[] {
   return sortBy(
     [
       ...lacking.map(({ person, day }) =>
-        make(person, taskTypes.MISSING_PUNCH, beforePayroll(day, book, world), (subject) => ({
+        make(person, taskTypes.MISSING_PUNCH, beforePayroll(day, book), (subject) => ({
           missingPunchData: { ...subject, applyToDate: midnight(day) },
         })),
       ),
       ...missed
         .filter(({ person, day }) => !acknowledged(book).has(exceptionIdOf(person, day)))
         .map(({ person, day }) =>
-          make(person, taskTypes.TIMECARD_EXCEPTION, beforePayroll(day, book, world), (subject) => ({
+          make(person, taskTypes.TIMECARD_EXCEPTION, beforePayroll(day, book), (subject) => ({
             timeCardExceptionData: {
               ...subject,
               applyToDate: midnight(day),
@@ -136,7 +135,7 @@ export function itemsFor(who: Who, world: World): AdminTask[] {
           })),
         ),
       ...adjusted.map(({ person, adjustment: { PayAdjustmentDataID: payAdjustmentDataID, PayAdjustmentDate: payAdjustmentDate } }) =>
-        make(person, taskTypes.PAY_ADJUSTMENT, beforePayroll(payAdjustmentDate!.slice(0, 10), book, world), (subject) => ({
+        make(person, taskTypes.PAY_ADJUSTMENT, beforePayroll(dayIn(payAdjustmentDate), book), (subject) => ({
           payAdjustmentRequestData: { ...subject, payAdjustmentDataID, payAdjustmentDate },
         })),
       ),

@@ -1,5 +1,5 @@
 import { addDays, weekStart } from '@vandrel/core/day';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { sumBy } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { ShiftRequester, TaskOperations } from '../../src/tasks/tasks';
@@ -50,7 +50,7 @@ function requesterOf(
 }
 
 /** Shifts that change hands. */
-export const shiftTasks = (world: World): Handlers => ({
+export const shiftTasks: Handlers = {
   'ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST': ({ requestId, taskType, customerId }, who) => {
     mustBeOurs(who, customerId);
     const { book } = who;
@@ -90,11 +90,11 @@ export const shiftTasks = (world: World): Handlers => ({
       // Whoever offers a shift still has it until somebody else takes it.
       const subject =
         isGranted && !isWanted ? 'Others can request your shift now' : `Your shift request was ${isGranted ? 'approved' : 'denied'}`;
-      world.send({ to: person.email, subject, text: [writtenShift(start, end), mgrNote].filter(Boolean).join('\n') });
+      book.world.send({ to: person.email, subject, text: [writtenShift(start, end), mgrNote].filter(Boolean).join('\n') });
     }
     // Whoever has offered it need not come.
     const former = isApprove && isWanted ? book.people.find(({ weid }) => weid === swap.shift?.weid) : undefined;
-    if (former) world.send({ to: former.email, subject: 'Someone else works your shift now', text: writtenShift(start, end) });
+    if (former) book.world.send({ to: former.email, subject: 'Someone else works your shift now', text: writtenShift(start, end) });
     return done;
   },
   'ADMIN.SCHEDULE.SHIFTSWAP.GET_ESTIMATED_WAGES_FOR_USERS': ({ shiftSwapRequestId, userIDs }, who) => {
@@ -114,4 +114,4 @@ export const shiftTasks = (world: World): Handlers => ({
       }),
     };
   },
-});
+};

@@ -6,6 +6,7 @@ import { signIn } from '../../src/for-tests/for-tests';
 import { type AdminTask, taskTypes } from '../../src/tasks/tasks';
 import type { TimeBook } from '../book';
 import { adjustmentsOf } from '../pay-adjustments/own';
+import { dayIn, midnight } from '../wall-clock';
 
 /** Of the bakery on a Thursday. */
 function open(username: string, caid = 'A10071') {
@@ -71,7 +72,7 @@ test('each day of a request is decided by its own id, once, and its employee rea
   const lines = [expect.stringMatching(/^[A-Z][a-z]+day, .*: Denied$/), expect.stringMatching(/: Approved$/), 'We need you on Saturday.'];
   expect(world.outbox.map(({ to, text }) => [to, text!.split('\n')])).toEqual([[person.email, lines]]);
   expect((await tasks()).some((one) => one.timeOffRequestData?.timeOffRequestID === timeOffRequestID)).toBe(false);
-  expect(days!.map(({ StartDateTime }) => book.timeOff.isAway(person, StartDateTime!.slice(0, 10)))).toEqual([false, true]);
+  expect(days!.map(({ StartDateTime }) => book.timeOff.isAway(person, dayIn(StartDateTime)))).toEqual([false, true]);
   expect(
     book.timeOff
       .requestsOf(person)
@@ -146,7 +147,7 @@ test('a shift that three people want goes to the one who is chosen, and nobody e
   await decide(other!.ShiftSwapRequestID);
   await expect(decide(one!.ShiftSwapRequestID)).rejects.toMatchObject(stale);
 
-  const day = shift.StartDateTime!.slice(0, 10);
+  const day = dayIn(shift.StartDateTime);
   const works = ({ UserID }: { UserID: number }) =>
     book.roster.on(book.roster.personBy(UserID)!, day).some(({ start }) => start === shift.StartDateTime);
   expect([shift.Poster!, one!, other!].map(works)).toEqual([false, false, true]);
@@ -187,7 +188,7 @@ test.each([
     await fetch('/time-insights-rem/saveEmployeeMissingTimePunch', { method: 'POST', body });
     session.user = user;
   }
-  const asked = { UserID: book.nameOf(person).UserID, ApplyToDate: `${day}T00:00:00`, customerId };
+  const asked = { UserID: book.nameOf(person).UserID, ApplyToDate: midnight(day), customerId };
   const { Shifts } = await account.call('ADMIN.TASKS.GET_MISSING_PUNCHES', asked);
   expect(Shifts!.at(-1)).toMatchObject({ SuggestedDateTimeOut: `${day}T${suggested}`, ...(note && { EmployeeNoteOut: note }) });
 });

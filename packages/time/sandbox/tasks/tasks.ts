@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import type { WorkPunchChange } from '../../src/admin-time-card/admin-time-card';
 import { compTimeStatuses, jobCostingLevel, laborDistributionLevel } from '../../src/codes/codes';
 import type { MendedPunch, ShiftToMend, TaskOperations } from '../../src/tasks/tasks';
@@ -16,7 +16,7 @@ import { CardChange } from '../time-cards/change';
 import { missedDays } from '../time-cards/hours';
 import { workedIn } from '../time-cards/worked-stretches';
 import { bank, compTimeRequests, overtimeOf } from '../time-off/comp-time';
-import { after, dayIn } from '../wall-clock';
+import { after, dayIn, midnight } from '../wall-clock';
 import { adjustmentTasks } from './adjustments';
 import { gone, mustBeOurs, namesOf } from './answers';
 import { itemsFor, requestsTo } from './list';
@@ -78,88 +78,86 @@ const punchFrom = (punch: MendedPunch, { LLDetailID, JCDetailID, LDDetailID }: S
 });
 
 /** What waits for an administrator follows from what people do, and is gone once somebody has decided it. */
-export const tasks = (world: World): TimeHandlers<TaskOperations> => {
-  return {
-    'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER': ({ take }, who) => {
-      const asked = requestsTo(who, world);
-      return { taskList: asked.slice(0, take), totalCount: asked.length };
-    },
-    'ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER': ({ take }, who) => {
-      const items = itemsFor(who, world);
-      return { taskList: items.slice(0, take), totalCount: items.length };
-    },
+export const tasks: TimeHandlers<TaskOperations> = {
+  'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER': ({ take }, who) => {
+    const asked = requestsTo(who);
+    return { taskList: asked.slice(0, take), totalCount: asked.length };
+  },
+  'ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER': ({ take }, who) => {
+    const items = itemsFor(who);
+    return { taskList: items.slice(0, take), totalCount: items.length };
+  },
 
-    ...timeOffTasks(world),
-    ...shiftTasks(world),
-    ...adjustmentTasks(world),
-    'ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS': ({ requestId, userId, customerId }, who) => {
-      mustBeOurs(who, customerId);
-      const person = personFor(who, userId);
-      const request = compTimeRequests(who.book).find((one) => one.CompTimeRequestID === requestId && one.weid === person.weid) ?? gone();
-      return {
-        ...done,
-        ...namesOf(person),
-        RequestStatus: request.StatusType,
-        RequestedHours: request.SecsToConvert! / hour,
-        TotalOvertime: overtimeOf(person, who.book, request.from, request.to) / hour,
-        EmployeeNote: '',
-        StartDate: `${request.from}T00:00:00`,
-        SubmittedOn: request.submitted,
-      };
-    },
-    'ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL': ({ compTimeRequestId, userId, isApprove }, who) => {
-      mustHave(who, 'TIMEOFF_REQUEST', 'edit');
-      const person = personFor(who, userId);
-      const request = compTimeRequests(who.book).find((one) => one.CompTimeRequestID === compTimeRequestId && one.weid === person.weid);
-      if (request?.StatusType !== REQUESTED) return gone();
-      const { company } = who.book;
-      if (isApprove && world.book('payroll', company)?.hasPaidOvertime(person, request.from, request.to)) decline(who, paidOvertime);
-      const status = isApprove ? APPROVED : DENIED;
-      Object.assign(request, { StatusType: status, ProcessingStatusType: status });
-      if (isApprove) bank(person, request, who.book);
-      return done;
-    },
+  ...timeOffTasks,
+  ...shiftTasks,
+  ...adjustmentTasks,
+  'ADMIN.TIMETRACK.COMPTIMEREQUEST.GET_COMP_TIME_REQUESTS': ({ requestId, userId, customerId }, who) => {
+    mustBeOurs(who, customerId);
+    const person = personFor(who, userId);
+    const request = compTimeRequests(who.book).find((one) => one.CompTimeRequestID === requestId && one.weid === person.weid) ?? gone();
+    return {
+      ...done,
+      ...namesOf(person),
+      RequestStatus: request.StatusType,
+      RequestedHours: request.SecsToConvert! / hour,
+      TotalOvertime: overtimeOf(person, who.book, request.from, request.to) / hour,
+      EmployeeNote: '',
+      StartDate: midnight(request.from),
+      SubmittedOn: request.submitted,
+    };
+  },
+  'ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL': ({ compTimeRequestId, userId, isApprove }, who) => {
+    mustHave(who, 'TIMEOFF_REQUEST', 'edit');
+    const person = personFor(who, userId);
+    const request = compTimeRequests(who.book).find((one) => one.CompTimeRequestID === compTimeRequestId && one.weid === person.weid);
+    if (request?.StatusType !== REQUESTED) return gone();
+    const { company, world } = who.book;
+    if (isApprove && world.book('payroll', company)?.hasPaidOvertime(person, request.from, request.to)) decline(who, paidOvertime);
+    const status = isApprove ? APPROVED : DENIED;
+    Object.assign(request, { StatusType: status, ProcessingStatusType: status });
+    if (isApprove) bank(person, request, who.book);
+    return done;
+  },
 
-    'ADMIN.TASKS.GET_MISSING_PUNCHES': ({ UserID, ApplyToDate, customerId }, who) => {
-      mustBeOurs(who, customerId);
-      const Shifts = shiftsToMend(personFor(who, UserID), who, dayIn(ApplyToDate));
-      return Shifts.some(hasGap) ? { ...done, Shifts } : gone();
-    },
-    'ADMIN.TASKS.ADD_MISSING_PUNCHES': ({ UserID, ApplyToDate, Punches }, who) => {
-      mustHave(who, 'TIMECARD', 'edit');
-      const { book } = who;
-      const person = personFor(who, UserID);
-      const shifts = shiftsToMend(person, who, dayIn(ApplyToDate));
-      const shift = shifts.find(hasGap) ?? shifts.at(-1) ?? gone();
-      if (Punches.some((punch) => book.roster.instant(punch.TransactionLocalDateTime) > book.now)) decline(who, future);
-      const change = new CardChange(who, person, world);
-      for (const punch of Punches) change.putPunches([punchFrom(punch, shift)]);
-      return change.save();
-    },
+  'ADMIN.TASKS.GET_MISSING_PUNCHES': ({ UserID, ApplyToDate, customerId }, who) => {
+    mustBeOurs(who, customerId);
+    const Shifts = shiftsToMend(personFor(who, UserID), who, dayIn(ApplyToDate));
+    return Shifts.some(hasGap) ? { ...done, Shifts } : gone();
+  },
+  'ADMIN.TASKS.ADD_MISSING_PUNCHES': ({ UserID, ApplyToDate, Punches }, who) => {
+    mustHave(who, 'TIMECARD', 'edit');
+    const { book } = who;
+    const person = personFor(who, UserID);
+    const shifts = shiftsToMend(person, who, dayIn(ApplyToDate));
+    const shift = shifts.find(hasGap) ?? shifts.at(-1) ?? gone();
+    if (Punches.some((punch) => book.roster.instant(punch.TransactionLocalDateTime) > book.now)) decline(who, future);
+    const change = new CardChange(who, person);
+    for (const punch of Punches) change.putPunches([punchFrom(punch, shift)]);
+    return change.save();
+  },
 
-    'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_EXCEPTION': ({ UserId, ExceptionDetailID, customerId }, who) => {
-      mustBeOurs(who, customerId);
-      const { book, language } = who;
-      const person = personFor(who, UserId);
-      mustBeOpen(person, ExceptionDetailID, book);
-      return {
-        ...done,
-        FirstName: person.firstName,
-        LastName: person.lastName,
-        EmpIdentifier: person.employeeNumber,
-        ExceptionName: exceptionTexts[1][language],
-        ExceptionPunchTime: book.roster.expected(person, dayOfId(ExceptionDetailID))[0]?.start ?? null,
-        ExceptionMessage: exceptionTexts[1][language],
-        ExceptionPolicyRuleType: 1,
-      };
-    },
-    'ADMIN.TIMETRACK.TIMECARD.ACKNOWLEDGE_TIMECARD_EXCEPTION': ({ userId, ExceptionDetailID }, who) => {
-      mustHave(who, 'TIMECARD', 'edit');
-      mustBeOpen(personFor(who, userId), ExceptionDetailID, who.book);
-      acknowledged(who.book).add(ExceptionDetailID);
-      return done;
-    },
-  };
+  'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_EXCEPTION': ({ UserId, ExceptionDetailID, customerId }, who) => {
+    mustBeOurs(who, customerId);
+    const { book, language } = who;
+    const person = personFor(who, UserId);
+    mustBeOpen(person, ExceptionDetailID, book);
+    return {
+      ...done,
+      FirstName: person.firstName,
+      LastName: person.lastName,
+      EmpIdentifier: person.employeeNumber,
+      ExceptionName: exceptionTexts[1][language],
+      ExceptionPunchTime: book.roster.expected(person, dayOfId(ExceptionDetailID))[0]?.start ?? null,
+      ExceptionMessage: exceptionTexts[1][language],
+      ExceptionPolicyRuleType: 1,
+    };
+  },
+  'ADMIN.TIMETRACK.TIMECARD.ACKNOWLEDGE_TIMECARD_EXCEPTION': ({ userId, ExceptionDetailID }, who) => {
+    mustHave(who, 'TIMECARD', 'edit');
+    mustBeOpen(personFor(who, userId), ExceptionDetailID, who.book);
+    acknowledged(who.book).add(ExceptionDetailID);
+    return done;
+  },
 };
 
 /** Somebody did not come, and nobody has looked into it yet. */

@@ -1,4 +1,4 @@
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { lowerCase, sumBy, upperFirst } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { TaskOperations } from '../../src/tasks/tasks';
@@ -11,6 +11,7 @@ import { isShut, timeUserOf } from '../settings';
 import type { KeptDay, KeptRequest } from '../time-off/book';
 import { timeOffTypes } from '../time-off/ledger';
 import { buyoutOf, shortOn, statusOfAll } from '../time-off/own';
+import { dayIn } from '../wall-clock';
 import { writtenDay } from '../written-days';
 import { gone, mustBeOurs, namesOf } from './answers';
 
@@ -46,7 +47,7 @@ function aboutRequest({ id, type, days, note, submitted }: KeptRequest, person: 
 }
 
 /** Days off, and hours that are to be paid for. */
-export const timeOffTasks = (world: World): Handlers => ({
+export const timeOffTasks: Handlers = {
   'ADMIN.TIMEOFF.GET_REQUEST': ({ timeOffRequestID, customerId }, who) => {
     mustBeOurs(who, customerId);
     const { request, person } = requestFor(who, timeOffRequestID);
@@ -87,7 +88,7 @@ export const timeOffTasks = (world: World): Handlers => ({
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES': ({ TLRUserID, PayTypeID, AsOfDate }, who) => {
     const type = timeOffTypes.find(({ id }) => id === PayTypeID) ?? refuse(statusCodes.INVALID_REQUEST);
-    return { ...done, ProjectedBalance: who.book.timeOff.balance(personFor(who, TLRUserID), type, AsOfDate.slice(0, 10), false) };
+    return { ...done, ProjectedBalance: who.book.timeOff.balance(personFor(who, TLRUserID), type, dayIn(AsOfDate), false) };
   },
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_OTHER_PEOPLE_TIME_OFF_REQUESTS': ({ StartDateTime, EndDateTime }, who) => {
     const [from, to] = rangeAsked(who, StartDateTime, EndDateTime);
@@ -111,9 +112,9 @@ export const timeOffTasks = (world: World): Handlers => ({
     });
     if (decided.length === 0) gone();
     const agreed = decided.flatMap(({ day, IsApproved }) => (IsApproved ? day : []));
-    const locks = timeUserOf(person, who.book.today, who.book.company, world);
+    const locks = timeUserOf(person, who.book);
     if (agreed.some(({ day }) => isShut(day, locks, true))) refuse(statusCodes.CANNOT_EDIT_CLOSED_TIMECARD);
-    const mayEditLocked = may(who, 'edit', 'CANEDITLOCKEDTIMECARDS');
+    const mayEditLocked = may(who, 'CANEDITLOCKEDTIMECARDS', 'edit');
     if (agreed.some(({ day }) => isShut(day, locks, mayEditLocked))) refuse(statusCodes.CANNOT_EDIT_LOCKED_TIMECARD);
     const days = agreed.filter(({ status }) => status === 'Requested');
     if (!request.isBuyout && days.length > 0 && shortOn(person, who.book, { type: request.type, days }, false))
@@ -128,7 +129,7 @@ export const timeOffTasks = (world: World): Handlers => ({
     if (request.isBuyout && days.length > 0) payOut(person, request, who);
     const lines = decided.map(({ day }) => `${writtenDay(day.day)}: ${upperFirst(lowerCase(day.status))}`);
     const text = [...lines, MgrNotes].filter(Boolean).join('\n');
-    world.send({ to: person.email, subject: 'Your time-off request was reviewed', text });
+    who.book.world.send({ to: person.email, subject: 'Your time-off request was reviewed', text });
     return done;
   },
-});
+};

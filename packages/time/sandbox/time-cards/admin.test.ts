@@ -3,6 +3,7 @@ import { timeAccount } from '../../src/account/account';
 import { type AdminShift, type TimeCardDay, type WorkPunchChange, wholeTimeCard } from '../../src/admin-time-card/admin-time-card';
 import { type PunchType, payTypes, punchTypes, statusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
+import { lastSecond, midnight, timeOfDay } from '../wall-clock';
 import { daysWorked, placeOf } from './worked-stretches';
 
 const { CLOCK_IN, CLOCK_OUT, TRANSFER } = punchTypes;
@@ -17,7 +18,7 @@ function open(username: string, now = '2026-03-12T12:00:00-04:00', caid = 'A1007
   const book = world.book('time', caid);
   const idOf = (name: string) => book.nameOf(book.person(name)).UserID;
   const cardOf = async (name: string, from: string, to = from) => {
-    const range = { FromDate: `${from}T00:00:00`, ToDate: `${to}T23:59:59` };
+    const range = { FromDate: midnight(from), ToDate: lastSecond(to) };
     const { TimeCard } = await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID: idOf(name), ...range });
     return wholeTimeCard(TimeCard!, { from, to });
   };
@@ -44,7 +45,7 @@ const punchesOf = (entry: AdminShift, out = entry.ShiftActualDateTimeOut!, note 
   punch(out, entry.PunchTypeOut, entry.TimeSlicePreIDOut),
 ];
 const timesOf = ({ TimeCardShiftDetails }: TimeCardDay) =>
-  TimeCardShiftDetails.map((one) => [one.RoundedDateTimeIn, one.RoundedDateTimeOut].map((at) => at?.slice(11, 16)).join('–'));
+  TimeCardShiftDetails.map((one) => [one.RoundedDateTimeIn, one.RoundedDateTimeOut].map((at) => timeOfDay(at)).join('–'));
 
 test('whoever changes one punch of an entry changes nothing of the other: not its seconds, nor its hour in a night of autumn', async () => {
   // No second passes but those that are meant.
@@ -199,8 +200,8 @@ test('a day moves with its meals, and a stretch of a night that was spent in two
       HashCode: pick === undefined ? day.HashCode : entries[0]!.HashCode,
       Kind: pick === undefined ? 'Day' : 'Entry',
       TimeSlicePostIDs: entries.map((one) => one.TimeSlicePostID),
-      FromDate: `${from}T00:00:00`,
-      ToDate: `${to}T00:00:00`,
+      FromDate: midnight(from),
+      ToDate: midnight(to),
     });
     return [await dayOf(name, from), await dayOf(name, to)].map(timesOf);
   };

@@ -1,5 +1,4 @@
 import { daysBetween, daysFrom } from '@vandrel/core/day';
-import type { World } from '@vandrel/sandbox/world';
 import { chunk } from 'es-toolkit';
 import type { AdminTimeCardOperations } from '../../src/admin-time-card/admin-time-card';
 import { statusCodes } from '../../src/codes/codes';
@@ -11,7 +10,7 @@ import { placeChosen } from '../punches/punching';
 import { scheduleOf, workday } from '../schedules/usual';
 import { timeOffTypes } from '../time-off/ledger';
 import { isTooMuch } from '../time-off/typed-days';
-import { dayIn, minutesBetween } from '../wall-clock';
+import { dayIn, minutesBetween, timeOfDay } from '../wall-clock';
 import { cardsOf, figuresOf, judged, ownApprovals, stampOf } from './cards';
 import { CardChange } from './change';
 import { historyOf } from './history';
@@ -32,120 +31,119 @@ const farthest = 92;
 const flags = (judged: number, open: number) =>
   judged + open === 0 ? null : { Approved: open === 0, PartApproved: judged > 0 && open > 0, NotApproved: judged === 0 };
 
+const changeOf = (who: Who, userId: number) => new CardChange(who, personFor(who, userId));
+
 /** One person’s time card, as those read and change it who are responsible for it. */
-export const adminTimeCard = (world: World): TimeHandlers<AdminTimeCardOperations> => {
-  const changeOf = (who: Who, userId: number) => new CardChange(who, personFor(who, userId), world);
-  return {
-    'ADMIN.TIMECARD.GET_TIMECARD': ({ UserID, FromDate, ToDate }, who) => {
-      mustHave(who, section, 'view');
-      const { book } = who;
-      const person = personFor(who, UserID);
-      const [from, to] = rangeAsked(who, FromDate, ToDate);
-      const card = cardsOf([person], from, to, book, world)[0]!;
-      const { approved, open } = judged(card, book);
-      const own = card.days.map((day) => ownApprovals({ ...card, days: [day] }, book));
-      const days = new Map(daysWorked(person, book, from, to).map((day) => [day.day, day]));
-      return {
-        TimeCard: {
-          ...book.nameOf(person),
-          HashCode: stampOf(card, book),
-          TimeCardLockedThru: card.locks.TimeCardLockedThru,
-          TimeCardClosedThru: card.locks.TimeCardClosedThru,
-          Days: daysFrom(from, to).map((day) => dayRecord(days.get(day)!, card, who)),
-          TotalPaidHours: figuresOf(card, book).paid,
-          GrandTotals: {
-            EmployeeApprovals: flags(own.filter(({ missing }) => !missing).length, own.filter(({ missing }) => missing).length),
-            ManagerApprovals: flags(approved.length, open.length),
-            HasMissingPunch: card.days.some(missesPunch),
-          },
+export const adminTimeCard: TimeHandlers<AdminTimeCardOperations> = {
+  'ADMIN.TIMECARD.GET_TIMECARD': ({ UserID, FromDate, ToDate }, who) => {
+    mustHave(who, section, 'view');
+    const { book } = who;
+    const person = personFor(who, UserID);
+    const [from, to] = rangeAsked(who, FromDate, ToDate);
+    const card = cardsOf([person], from, to, book)[0]!;
+    const { approved, open } = judged(card);
+    const own = card.days.map((day) => ownApprovals({ ...card, days: [day] }));
+    const days = new Map(daysWorked(person, book, from, to).map((day) => [day.day, day]));
+    return {
+      TimeCard: {
+        ...book.nameOf(person),
+        HashCode: stampOf(card),
+        TimeCardLockedThru: card.locks.TimeCardLockedThru,
+        TimeCardClosedThru: card.locks.TimeCardClosedThru,
+        Days: daysFrom(from, to).map((day) => dayRecord(days.get(day)!, card, who)),
+        TotalPaidHours: figuresOf(card).paid,
+        GrandTotals: {
+          EmployeeApprovals: flags(own.filter(({ missing }) => !missing).length, own.filter(({ missing }) => missing).length),
+          ManagerApprovals: flags(approved.length, open.length),
+          HasMissingPunch: card.days.some(missesPunch),
         },
-      };
-    },
-    'ADMIN.TIMECARD.GET_ENTRY_OPTIONS': ({ UserID, Date: at }, who) => {
-      const { book, language } = who;
-      const person = personFor(who, UserID);
-      return {
-        NonWorkTypes: timeOffTypes.map((type) => {
-          const left = book.timeOff.balance(person, type, dayIn(at), true);
-          return {
-            PayTypeId: type.id,
-            PayTypeWithBalance:
-              left === unlimitedBalance || type.isBalanceHidden
-                ? type.name[language]
-                : `${type.name[language]} (${(left / hour).toFixed(2)})`,
-          };
-        }),
-        DefaultStart: `${dayIn(at)}T${scheduleOf(person, book.company)?.start ?? '09:00'}:00`,
-        // Without the meal, which is not paid.
-        DefaultShiftLengthSecs: workday,
-      };
-    },
+      },
+    };
+  },
+  'ADMIN.TIMECARD.GET_ENTRY_OPTIONS': ({ UserID, Date: at }, who) => {
+    const { book, language } = who;
+    const person = personFor(who, UserID);
+    return {
+      NonWorkTypes: timeOffTypes.map((type) => {
+        const left = book.timeOff.balance(person, type, dayIn(at), true);
+        return {
+          PayTypeId: type.id,
+          PayTypeWithBalance:
+            left === unlimitedBalance || type.isBalanceHidden
+              ? type.name[language]
+              : `${type.name[language]} (${(left / hour).toFixed(2)})`,
+        };
+      }),
+      DefaultStart: `${dayIn(at)}T${scheduleOf(person, book.company)?.start ?? '09:00'}:00`,
+      // Without the meal, which is not paid.
+      DefaultShiftLengthSecs: workday,
+    };
+  },
 
-    'ADMIN.TIMECARD.SAVE_WORK_PUNCHES': ({ UserID, Kind, Punches }, who) => {
-      mustHave(who, section, Kind === 'Add' ? 'add' : 'edit');
-      const change = changeOf(who, UserID);
-      if (Kind !== 'Add') change.putPunches(Punches);
-      else for (const entry of chunk(Punches, 2)) change.putPunches(entry);
-      return change.save();
-    },
-    'ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY': ({ UserID, TimeSlicePreID: known, IsEmployeeApproved, Entry }, who) => {
-      mustHave(who, section, known ? 'edit' : 'add');
-      const { book } = who;
-      const person = personFor(who, UserID);
-      const change = changeOf(who, UserID);
-      const before = known ? change.find(({ punchIds }) => punchIds.includes(known)) : undefined;
-      if (before) change.remove(before);
-      const type = timeOffTypes.find(({ id }) => id === Entry.PayTypeId) ?? decline(who, texts.type);
-      const start = Entry.ActualDateTimeIn;
-      const seconds = minutesBetween(start, Entry.ActualDateTimeOut) * 60;
-      if (!(seconds > 0 && seconds <= 24 * hour)) decline(who, texts.hours);
-      const { off } = before?.entries[0] ?? {};
-      const more = off?.type === type.id ? seconds - off.seconds : seconds;
-      if (isTooMuch(type, more, person, book)) decline(who, texts.balance);
-      const typed = { day: dayIn(start), start: start.slice(11, 16), seconds, type: type.id, note: Entry.Note, isOwn: false };
-      const where = placeChosen(Entry, book.laborLevels.usualFor(person), who);
-      change.putDayOff({ ...typed, where }, IsEmployeeApproved);
-      return change.save();
-    },
-    'ADMIN.TIMECARD.DELETE_PUNCHES': ({ UserID, TimeSlicePreIDs: ids, MgrNote, Kind }, who) => {
-      mustHave(who, section, 'delete');
-      const change = changeOf(who, UserID);
-      change.remove(change.find(({ id }) => (Kind === 'Day' ? ids.includes(id) : id === ids[0])));
-      return change.save(MgrNote);
-    },
-    'ADMIN.TIMECARD.MOVE_ENTRIES': ({ UserID, TimeSlicePostIDs: ids, FromDate, ToDate }, who) => {
-      mustHave(who, section, 'edit');
-      const change = changeOf(who, UserID);
-      const meant = change.find(({ id }) => ids.includes(id));
-      const by = daysBetween(dayIn(FromDate), dayIn(ToDate));
-      if (!(Math.abs(by) <= farthest)) decline(who, texts.far);
-      if (by !== 0) change.move(meant, dayIn(ToDate));
-      return change.save();
-    },
+  'ADMIN.TIMECARD.SAVE_WORK_PUNCHES': ({ UserID, Kind, Punches }, who) => {
+    mustHave(who, section, Kind === 'Add' ? 'add' : 'edit');
+    const change = changeOf(who, UserID);
+    if (Kind !== 'Add') change.putPunches(Punches);
+    else for (const entry of chunk(Punches, 2)) change.putPunches(entry);
+    return change.save();
+  },
+  'ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY': ({ UserID, TimeSlicePreID: known, IsEmployeeApproved, Entry }, who) => {
+    mustHave(who, section, known ? 'edit' : 'add');
+    const { book } = who;
+    const person = personFor(who, UserID);
+    const change = changeOf(who, UserID);
+    const before = known ? change.find(({ punchIds }) => punchIds.includes(known)) : undefined;
+    if (before) change.remove(before);
+    const type = timeOffTypes.find(({ id }) => id === Entry.PayTypeId) ?? decline(who, texts.type);
+    const start = Entry.ActualDateTimeIn;
+    const seconds = minutesBetween(start, Entry.ActualDateTimeOut) * 60;
+    if (!(seconds > 0 && seconds <= 24 * hour)) decline(who, texts.hours);
+    const { off } = before?.entries[0] ?? {};
+    const more = off?.type === type.id ? seconds - off.seconds : seconds;
+    if (isTooMuch(type, more, person, book)) decline(who, texts.balance);
+    const typed = { day: dayIn(start), start: timeOfDay(start), seconds, type: type.id, note: Entry.Note, isOwn: false };
+    const where = placeChosen(Entry, book.laborLevels.usualFor(person), who);
+    change.putDayOff({ ...typed, where }, IsEmployeeApproved);
+    return change.save();
+  },
+  'ADMIN.TIMECARD.DELETE_PUNCHES': ({ UserID, TimeSlicePreIDs: ids, MgrNote, Kind }, who) => {
+    mustHave(who, section, 'delete');
+    const change = changeOf(who, UserID);
+    change.remove(change.find(({ id }) => (Kind === 'Day' ? ids.includes(id) : id === ids[0])));
+    return change.save(MgrNote);
+  },
+  'ADMIN.TIMECARD.MOVE_ENTRIES': ({ UserID, TimeSlicePostIDs: ids, FromDate, ToDate }, who) => {
+    mustHave(who, section, 'edit');
+    const change = changeOf(who, UserID);
+    const meant = change.find(({ id }) => ids.includes(id));
+    const by = daysBetween(dayIn(FromDate), dayIn(ToDate));
+    if (!(Math.abs(by) <= farthest)) decline(who, texts.far);
+    if (by !== 0) change.move(meant, dayIn(ToDate));
+    return change.save();
+  },
 
-    GETMODIFIERS: (_, who) => {
-      mustHave(who, 'MODIFIERS', 'edit');
-      return { ModifiersList: modifiers(who) };
-    },
-    'ADMIN.TIMECARD.SAVE_MODIFIERS': ({ UserID, TimeSlicePostID, Modifiers }, who) => {
-      mustHave(who, 'MODIFIERS', 'edit');
-      const change = changeOf(who, UserID);
-      change.applyRules(
-        change.find(({ id }) => id === TimeSlicePostID),
-        withRates(who, TimeSlicePostID, Modifiers),
-      );
-      return change.save();
-    },
+  GETMODIFIERS: (_, who) => {
+    mustHave(who, 'MODIFIERS', 'edit');
+    return { ModifiersList: modifiers(who) };
+  },
+  'ADMIN.TIMECARD.SAVE_MODIFIERS': ({ UserID, TimeSlicePostID, Modifiers }, who) => {
+    mustHave(who, 'MODIFIERS', 'edit');
+    const change = changeOf(who, UserID);
+    change.applyRules(
+      change.find(({ id }) => id === TimeSlicePostID),
+      withRates(who, TimeSlicePostID, Modifiers),
+    );
+    return change.save();
+  },
 
-    'ADMIN.TIMECARD.GET_TIMECARD_HISTORY': ({ userID, timeSlicePreIDs }, who) => ({
-      TimeCardHistory: historyOf(personFor(who, userID), who.book, ({ of }) => timeSlicePreIDs.includes(of)).map(
-        ({ AuditTrailID, ActionDate, ActionType, ActionSource }) => ({ AuditTrailID, ActionDate, ActionType, ActionSource }),
-      ),
-    }),
-    'ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS': ({ userID, auditTrailID }, who) => {
-      const [found] = historyOf(personFor(who, userID), who.book, ({ AuditTrailID }) => AuditTrailID === auditTrailID);
-      const { RoleInfo, ActionBy, AuditData, Note } = found ?? refuse(statusCodes.INVALID_REQUEST);
-      return { RoleInfo, ActionBy, AuditData, Note };
-    },
-  };
+  'ADMIN.TIMECARD.GET_TIMECARD_HISTORY': ({ userID, timeSlicePreIDs }, who) => ({
+    TimeCardHistory: historyOf(personFor(who, userID), who.book, ({ of }) => timeSlicePreIDs.includes(of)).map(
+      ({ AuditTrailID, ActionDate, ActionType, ActionSource }) => ({ AuditTrailID, ActionDate, ActionType, ActionSource }),
+    ),
+  }),
+  'ADMIN.TIMECARD.GET_TIMECARD_HISTORY_DETAILS': ({ userID, auditTrailID }, who) => {
+    const [found] = historyOf(personFor(who, userID), who.book, ({ AuditTrailID }) => AuditTrailID === auditTrailID);
+    const { RoleInfo, ActionBy, AuditData, Note } = found ?? refuse(statusCodes.INVALID_REQUEST);
+    return { RoleInfo, ActionBy, AuditData, Note };
+  },
 };

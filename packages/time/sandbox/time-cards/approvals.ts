@@ -4,6 +4,7 @@ import type { TimeUser } from '../../src/records/records';
 import type { TimeBook } from '../book';
 import { kept } from '../kept';
 import { userIdOf } from '../schedules/usual';
+import { dayIn } from '../wall-clock';
 import { type CardEntry, entriesOf, lacksPunch, missesPunch, type WorkedDay } from './worked-stretches';
 
 /** What a manager has said about an entry. */
@@ -44,13 +45,13 @@ export function judge(person: Person, book: TimeBook, entry: CardEntry, judgemen
   approvalsOf(person, book).managers.set(entry.id, { ...judgement, content: entry.content() });
 }
 
-const isClosed = (day: Day, { TimeCardClosedThru = '' }: TimeUser) => day <= TimeCardClosedThru.slice(0, 10);
+const isClosed = (day: Day, { TimeCardClosedThru = '' }: TimeUser) => day <= dayIn(TimeCardClosedThru);
 /** Closed days are, and so is last week's typed work. Of the last pay period a colleague has looked at some time cards already. */
 function wasApproved(person: Person, book: TimeBook, day: WorkedDay, locks: TimeUser): boolean {
   if (isClosed(day.day, locks)) return true;
   if (missesPunch(day)) return false;
   if (book.fillsTimesheet(person)) return day.off.length === 0 && day.day < weekStart(book.today, book.company.weekStartsOn);
-  return day.day <= (locks.TimeCardLockedThru ?? '').slice(0, 10) && userIdOf(person) % 3 === 0 && !book.punchesHere(person);
+  return day.day <= dayIn(locks.TimeCardLockedThru) && userIdOf(person) % 3 === 0 && !book.punchesHere(person);
 }
 
 /** Of an entry as it is now. `by` is only known of what somebody has judged here. */

@@ -1,4 +1,3 @@
-import type { World } from '@vandrel/sandbox/world';
 import { approvalRoles, statusCodes } from '../../src/codes/codes';
 import type {
   ApprovalLists,
@@ -12,6 +11,7 @@ import { bookFor, chooseRole, choosesRole, judgeOf, peopleFor, personFor, roleOf
 import { mustHave } from '../people/rights';
 import { userIdOf } from '../schedules/usual';
 import { approvalLevelsOf, isShut } from '../settings';
+import { dayIn } from '../wall-clock';
 import { approvedAdjustments, canBeApproved, judge } from './approvals';
 import { cardsAsked } from './asked';
 import { type Card, cardsOf, judged, managerApprovals, ownApprovals, stampOf, stampOfEntries } from './cards';
@@ -35,12 +35,12 @@ function listed(cards: readonly Card[], of: (card: Card) => { some: boolean; mis
 }
 
 /** What managers say about time cards, and what they have done with them. */
-export const cardApprovals = (world: World): TimeHandlers<TimeCardApprovalOperations> => ({
+export const cardApprovals: TimeHandlers<TimeCardApprovalOperations> = {
   'ADMIN.TIMECARD.GET_TIMECARD_APPROVALS': (asked, who) => {
-    const { book, people, cards } = cardsAsked({ ...asked, IncludedEmployeesUserIds: [] }, who, world);
+    const { people, cards } = cardsAsked({ ...asked, IncludedEmployeesUserIds: [] }, who);
     const all = cards(people);
     return {
-      EmployeeApprovals: listed(all, (card) => ownApprovals(card, book)),
+      EmployeeApprovals: listed(all, ownApprovals),
       ManagerApprovals: listed(all, (card) => managerApprovals(card, who)),
     };
   },
@@ -58,20 +58,18 @@ export const cardApprovals = (world: World): TimeHandlers<TimeCardApprovalOperat
     const role = roleOf(who);
     if (role < 0 || request.managerApprovalRole !== role) refuse(statusCodes.ACCESS_DENIED);
     if (!request.approveActions.some((action) => !action.endsWith('_LEVEL'))) refuse(statusCodes.INVALID_REQUEST);
-    const from = request.fromDateNoTZ.slice(0, 10);
-    const to = request.toDateNoTZ.slice(0, 10);
+    const from = dayIn(request.fromDateNoTZ);
+    const to = dayIn(request.toDateNoTZ);
     const people = peopleFor(who).filter((person) => userIdOf(person) in request.empIdAndHashDict);
     const statuses = Object.keys(request.empIdAndHashDict).map((id) => [id, 'FAILED']);
-    const judgedNow = cardsOf(people, from, to, book, world).map(
-      (card) => [`${userIdOf(card.person)}`, approve(card, request, who)] as const,
-    );
+    const judgedNow = cardsOf(people, from, to, book).map((card) => [`${userIdOf(card.person)}`, approve(card, request, who)] as const);
     return { UserStatuses: Object.fromEntries([...statuses, ...judgedNow]) };
   },
 
   'ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION': ({ UserID }, who) => {
     mustHave(who, 'TIMECARD', 'view');
     const { email } = personFor(who, UserID);
-    world.send({ to: email, subject: 'Please check your time card', text: 'Add any missing punches, then approve it.' });
+    who.book.world.send({ to: email, subject: 'Please check your time card', text: 'Add any missing punches, then approve it.' });
     return done;
   },
   // Hours follow from the punches whenever somebody asks: there is nothing to store.
@@ -81,7 +79,7 @@ export const cardApprovals = (world: World): TimeHandlers<TimeCardApprovalOperat
     rangeAsked(who, TransactionDateTime, TransactionEndDateTime);
     return done;
   },
-});
+};
 
 function approve(card: Card, request: ApprovalRequest, who: Who): ApprovalStatus {
   const { empIdAndHashDict, approveActions, timeSlicePostsToProcess: ids } = request;
@@ -95,17 +93,17 @@ function approve(card: Card, request: ApprovalRequest, who: Who): ApprovalStatus
     const all = day ? entriesOf(day, person, book) : [];
     const entries = all.filter(({ id }) => ids.includes(id));
     const seen = approveActions.includes('DAY_LEVEL') ? all : entries;
-    if (!day || entries.length < ids.length || stamp !== stampOfEntries(seen, day, card, book)) return 'FAILED_HASH_CHECK';
+    if (!day || entries.length < ids.length || stamp !== stampOfEntries(seen, day, card)) return 'FAILED_HASH_CHECK';
     if (isShut(day.day, locks, true)) return 'FAILED';
     const able = entries.filter(canBeApproved);
     for (const entry of able) judge(person, book, entry, judgement);
     return able.length < entries.length ? 'MISSINGPUNCHES' : 'COMPLETE';
   }
-  if (stamp !== stampOf(card, book)) return 'FAILED_HASH_CHECK';
+  if (stamp !== stampOf(card)) return 'FAILED_HASH_CHECK';
   if (approveActions.includes('APPROVE_PAY_ADJUSTMENT'))
     for (const one of adjustments) approvedAdjustments(person, book).add(one.PayAdjustmentDataID);
   if (isApproved && !approveActions.includes('APPROVE_TIMECARD')) return 'COMPLETE';
-  const { open, approved } = judged(card, book);
+  const { open, approved } = judged(card);
   const meant = isApproved ? open : approved.filter(({ day }) => !isShut(day, locks, true));
   for (const day of meant) if (!missesPunch(day)) for (const entry of entriesOf(day, person, book)) judge(person, book, entry, judgement);
   return isApproved && open.some(missesPunch) ? 'MISSINGPUNCHES' : 'COMPLETE';

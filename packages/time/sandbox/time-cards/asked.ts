@@ -1,4 +1,4 @@
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { type EmployeeFilterType, type EmploymentStatus, employeeFilterTypes, employmentStatuses } from '../../src/codes/codes';
 import type { SummaryPeople, SummaryRange } from '../../src/operations/time-card-summary';
 import { rangeAsked, type Who } from '../handlers';
@@ -20,7 +20,7 @@ function hasStatus(person: Person, wanted: readonly EmploymentStatus[]): boolean
 }
 
 /** Whom somebody looks for, and of them those whose card is as they want it. */
-export function cardsAsked(asked: SummaryRange & SummaryPeople & { UserSearchString: string }, who: Who, world: World) {
+export function cardsAsked(asked: SummaryRange & SummaryPeople & { UserSearchString: string }, who: Who) {
   const book = bookFor(who);
   const [from, to] = rangeAsked(who, asked.FromDate, asked.ToDate);
   const counts = (type: EmployeeFilterType) => asked.EmployeeFilterTypes.includes(type);
@@ -34,7 +34,7 @@ export function cardsAsked(asked: SummaryRange & SummaryPeople & { UserSearchStr
       (included.size === 0 || included.has(userIdOf(person))) &&
       (!counts(EMPLOYEESTATUS) || hasStatus(person, asked.SelectedEmployeeStatusFilterIds)),
   );
-  const cards = (of: readonly Person[]) => cardsOf(of, from, to, book, world);
+  const cards = (of: readonly Person[]) => cardsOf(of, from, to, book);
   const tests: ((card: Card) => boolean)[] = [
     ...(counts(EMPLOYEESWITHMISSINGPUNCHES) ? [({ days }: Card) => days.some(missesPunch)] : []),
     ...(counts(EMPLOYEESWITHEXCEPTIONS) ? [({ days }: Card) => days.some(hasException)] : []),
@@ -47,5 +47,5 @@ export function cardsAsked(asked: SummaryRange & SummaryPeople & { UserSearchStr
       : cards(people)
           .filter((card) => tests.every((test) => test(card)))
           .map(({ person }) => person);
-  return { book, people: found, cards };
+  return { people: found, cards };
 }

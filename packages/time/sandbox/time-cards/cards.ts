@@ -1,5 +1,5 @@
 import { type Day, daysBetween } from '@vandrel/core/day';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { sumBy } from 'es-toolkit';
 import { payTypes } from '../../src/codes/codes';
 import type { SummaryException } from '../../src/operations/time-card-summary';
@@ -11,6 +11,7 @@ import { adjustmentsOf } from '../pay-adjustments/own';
 import { idOn, userIdOf } from '../schedules/usual';
 import { isOpen, timeUserOf } from '../settings';
 import { typedDaysOff } from '../time-off/typed-days';
+import { dayIn, midnight } from '../wall-clock';
 import { approvedAdjustments, approvedBy, contentOf, isApprovedByManager, judgementOf } from './approvals';
 import { centsFor } from './hours';
 import { centsOfRates, isExcused } from './modifiers';
@@ -18,6 +19,7 @@ import { type CardEntry, daysWorked, entriesOf, idOfStretch, missesPunch, type W
 
 /** One person's time in a range, as a manager looks at it. */
 export interface Card {
+  book: TimeBook;
   person: Person;
   days: WorkedDay[];
   adjustments: ReturnType<typeof adjustmentsOf>;
@@ -26,37 +28,38 @@ export interface Card {
 const isFilled = ({ worked, off, isMissed }: WorkedDay) => worked.length > 0 || off.length > 0 || isMissed;
 const isRunning = ({ worked }: WorkedDay) => worked.some(({ stretch }) => stretch.isRunning);
 
-export function cardsOf(people: readonly Person[], from: Day, to: Day, book: TimeBook, world: World): Card[] {
+export function cardsOf(people: readonly Person[], from: Day, to: Day, book: TimeBook): Card[] {
   return people.map((person) => ({
+    book,
     person,
     days: daysWorked(person, book, from, to).filter(isFilled),
-    adjustments: adjustmentsOf(person, book).filter(({ PayAdjustmentDate: at }) => from <= at!.slice(0, 10) && at!.slice(0, 10) <= to),
-    locks: timeUserOf(person, book.today, book.company, world),
+    adjustments: adjustmentsOf(person, book).filter(({ PayAdjustmentDate: at }) => from <= dayIn(at) && dayIn(at) <= to),
+    locks: timeUserOf(person, book),
   }));
 }
 
 /** Days that a manager has, and has not approved. Who is still at work cannot be judged yet. */
-export function judged({ person, days, locks }: Card, book: TimeBook): { approved: WorkedDay[]; open: WorkedDay[] } {
+export function judged({ book, person, days, locks }: Card): { approved: WorkedDay[]; open: WorkedDay[] } {
   const over = days.filter((day) => !isRunning(day));
   const approved = over.filter((day) => isApprovedByManager(person, book, day, locks));
   return { approved, open: over.filter((day) => !approved.includes(day)) };
 }
-export const openAdjustments = ({ person, adjustments, locks }: Pick<Card, 'person' | 'adjustments' | 'locks'>, book: TimeBook) =>
+export const openAdjustments = ({ book, person, adjustments, locks }: Omit<Card, 'days'>) =>
   adjustments.filter(
     ({ PayAdjustmentDataID, PayAdjustmentDate }) =>
       PayAdjustmentDate! > (locks.TimeCardClosedThru ?? '') && !approvedAdjustments(person, book).has(PayAdjustmentDataID),
   );
 /** What managers have approved, hours and pay adjustments together. Supervisors have nothing to do with the latter. */
-export function managerApprovals(card: Card, { book, user }: Who): { some: boolean; missing: boolean } {
-  const { approved, open } = judged(card, book);
+export function managerApprovals(card: Card, { user }: Who): { some: boolean; missing: boolean } {
+  const { approved, open } = judged(card);
   const adjustments = user.kind === 'supervisor' ? 0 : card.adjustments.length;
-  const waiting = adjustments && openAdjustments(card, book).length;
+  const waiting = adjustments && openAdjustments(card).length;
   return { some: approved.length > 0 || adjustments > waiting, missing: open.length > 0 || waiting > 0 };
 }
 export const isUnapproved = (card: Card, who: Who): boolean => managerApprovals(card, who).missing;
 
 /** Days that the person has, and has not approved. What is locked was approved before. */
-export function ownApprovals({ person, days, locks }: Card, book: TimeBook) {
+export function ownApprovals({ book, person, days, locks }: Card) {
   const ids = approvedBy(person, book);
   const isApproved = (day: WorkedDay) => !isOpen(day.day, locks) || entriesOf(day, person, book).every(({ id }) => ids.has(id));
   const approved = days.filter(isApproved).length;
@@ -72,18 +75,18 @@ export function stampOfText(text: string): string {
 }
 
 /** Of all that a manager sees, so that every change gives another one. */
-export function stampOf(card: Card, book: TimeBook): string {
-  const { person, days, adjustments } = card;
-  const { approved } = judged(card, book);
+export function stampOf(card: Card): string {
+  const { book, person, days, adjustments } = card;
+  const { approved } = judged(card);
   const text = [
     ...days.map((day) => `${day.day} ${contentOf(day, person, book)} ${approved.includes(day)}`),
     ...adjustments.map(({ PayAdjustmentDataID, Amount }) => `${PayAdjustmentDataID} ${Amount}`),
-    openAdjustments(card, book).length,
+    openAdjustments(card).length,
   ];
   return stampOfText(text.join(';'));
 }
 /** Of one entry, or of all that a day has. */
-export function stampOfEntries(entries: readonly CardEntry[], day: WorkedDay, { person, locks }: Card, book: TimeBook): string {
+export function stampOfEntries(entries: readonly CardEntry[], day: WorkedDay, { book, person, locks }: Card): string {
   const own = approvedBy(person, book);
   const text = entries.flatMap((entry) => {
     const { start, end } = entry.worked?.stretch ?? {};
@@ -99,7 +102,9 @@ export function stampOfEntries(entries: readonly CardEntry[], day: WorkedDay, { 
 export const secondsOff = ({ off }: WorkedDay, type?: number) =>
   sumBy(off, (one) => (type === undefined || one.type === type ? one.seconds : 0));
 
-export function figuresOf({ person, days }: Card, book: TimeBook) {
+export const centsOf = (adjustments: Card['adjustments']) => sumBy(adjustments, ({ Amount }) => Math.round((Amount ?? 0) * 100));
+
+export function figuresOf({ book, person, days }: Card) {
   const overtime = sumBy(days, ({ worked }) => sumBy(worked, (one) => one.overtime));
   const regular = sumBy(days, ({ worked }) => sumBy(worked, (one) => one.seconds)) - overtime;
   const unpaid = sumBy(days, (day) => secondsOff(day, payTypes.UNPAID));
@@ -142,7 +147,7 @@ export function exceptionsOf(
     const IsAcknowledged =
       !isExpected || daysBetween(day.day, book.today) > timeToForget || acknowledged(book).has(exceptionIdOf(person, day.day));
     return {
-      ApplyToDate: `${day.day}T00:00:00`,
+      ApplyToDate: midnight(day.day),
       ExceptionType: type,
       ExceptionMessage: exceptionTexts[type][language],
       IsAcknowledged,

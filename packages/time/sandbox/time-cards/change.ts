@@ -1,9 +1,9 @@
 import { addDays, type Day, daysBetween, weekStart } from '@vandrel/core/day';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, isEqual, omit } from 'es-toolkit';
 import type { AppliedModifier, PunchAuditData, WorkPunchChange } from '../../src/admin-time-card/admin-time-card';
 import { punchSources, punchTypes, statusCodes } from '../../src/codes/codes';
-import type { Envelope, WallClock } from '../../src/records/records';
+import type { Envelope, TimeUser, WallClock } from '../../src/records/records';
 import type { Punch } from '../book';
 import { decline, done, refuse, type Who } from '../handlers';
 import { judgeOf, roleOf } from '../people/administrators';
@@ -12,9 +12,8 @@ import { mustLast, placeChosen } from '../punches/punching';
 import { workday } from '../schedules/usual';
 import { timeUserOf } from '../settings';
 import { type TypedDayOff, takeBack, typeDayOff, typedDaysOff } from '../time-off/typed-days';
-import { dayIn } from '../wall-clock';
+import { dayIn, timeOfDay } from '../wall-clock';
 import { approvedBy, canBeApproved, judge, judgementOf } from './approvals';
-import type { Card } from './cards';
 import { CardDraft } from './draft';
 import { auditOf, note, reach } from './history';
 import { apply, isRight } from './modifiers';
@@ -56,7 +55,7 @@ interface Judged {
 /** Changes one person’s card: all that is asked for, or nothing. */
 export class CardChange {
   readonly draft: CardDraft;
-  private readonly card: Card;
+  private readonly locks: TimeUser;
   private readonly days = new Set<Day>();
   private readonly work: (() => void)[] = [];
   private readonly judged: Judged[] = [];
@@ -64,11 +63,10 @@ export class CardChange {
   constructor(
     private readonly who: Who,
     private readonly person: Person,
-    world: World,
   ) {
     const { book } = who;
     this.draft = new CardDraft(person, book);
-    this.card = { person, days: [], adjustments: [], locks: timeUserOf(person, book.today, book.company, world) };
+    this.locks = timeUserOf(person, book);
   }
 
   /** As they are by now, whatever somebody has seen. */
@@ -121,13 +119,13 @@ export class CardChange {
   }
 
   applyRules({ day, entries }: Meant, modifiers: readonly AppliedModifier[]): void {
-    const { who, person, card } = this;
+    const { who, person, locks } = this;
     const [entry] = entries;
     if (!entry?.worked || !isRight(modifiers)) refuse(statusCodes.INVALID_REQUEST);
     this.days.add(day.day);
     this.work.push(() => apply(who.book, entry.id, modifiers));
     // Whoever has approved it stays with that: a manager has changed it.
-    const { isApproved } = judgementOf(person, who.book, day, entry, card.locks);
+    const { isApproved } = judgementOf(person, who.book, day, entry, locks);
     this.judged.push({ ids: entry.punchIds, isApproved, isApprovedByPerson: approvedBy(person, who.book).has(entry.id) });
   }
 
@@ -157,14 +155,14 @@ export class CardChange {
       else continue;
       const { start, seconds, type } = off ?? { start: missed!.start, seconds: workday, type: absence.type };
       const typed = typedDaysOff(who.book).get(id) ?? { note: '', isOwn: false };
-      this.putDayOff({ ...typed, type, seconds, day: to, start: start.slice(11, 16) }, false);
+      this.putDayOff({ ...typed, type, seconds, day: to, start: timeOfDay(start) }, false);
     }
   }
 
   save(text = ''): Envelope {
-    const { who, draft, card, days, work } = this;
+    const { who, person, draft, days, work } = this;
     for (const day of draft.changedDays) days.add(day);
-    mustBeOpen(who, days, card.locks);
+    mustBeOpen(who, person, days);
     if (!draft.isRight) decline(who, texts.order);
 
     const before = this.told(this.now());
@@ -230,13 +228,13 @@ export class CardChange {
 
   /** What the history says of each punch. */
   private told(now: readonly Meant[]): Map<number, Told> {
-    const { who, person, card } = this;
+    const { who, person, locks } = this;
     const { book, language } = who;
     const found = new Map<number, Told>();
     for (const { day, entries } of now)
       for (const entry of entries) {
         const approvals = {
-          SupervisorApproved: judgementOf(person, book, day, entry, card.locks).isApproved,
+          SupervisorApproved: judgementOf(person, book, day, entry, locks).isApproved,
           EmployeeApproved: approvedBy(person, book).has(entry.id),
         };
         const { start, end } = entry.worked?.stretch ?? {};

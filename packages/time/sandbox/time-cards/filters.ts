@@ -1,5 +1,4 @@
 import { ours } from '@vandrel/sandbox/area';
-import type { World } from '@vandrel/sandbox/world';
 import type { TimeCardFilterOperations } from '../../src/operations/time-card-filters';
 import { rangeAsked, type TimeHandlers } from '../handlers';
 import { bookFor, byName } from '../people/administrators';
@@ -8,13 +7,13 @@ import { timeOffTypes } from '../time-off/ledger';
 import { cardsOf, hasException, isUnapproved } from './cards';
 import { missesPunch } from './worked-stretches';
 
-export const timeCardFilters = (world: World): TimeHandlers<TimeCardFilterOperations> => ({
+export const timeCardFilters: TimeHandlers<TimeCardFilterOperations> = {
   'ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST': ({ fromDate, toDate, filterID }, who) => {
     const book = bookFor(who);
     const [from, to] = rangeAsked(who, fromDate, toDate);
     const people = peopleAsked(who, { UserSearchString: '', CustomFilterIDs: filterID ? [filterID] : [] });
     return {
-      Employees: cardsOf(byName(people, who.language), from, to, book, world).map((card) => ({
+      Employees: cardsOf(byName(people, who.language), from, to, book).map((card) => ({
         ...book.nameOf(card.person),
         Status: employmentOf(card.person),
         LLDetailIDs: book.laborLevels.pathTo(book.laborLevels.homeOf(card.person).LLDetailID).map(({ LLDetailID }) => LLDetailID),
@@ -37,4 +36,4 @@ export const timeCardFilters = (world: World): TimeHandlers<TimeCardFilterOperat
   GETALLTIMEOFFPAYTYPES: (_, who) => ({
     TimeOffPolicyTypes: bookFor(who) && timeOffTypes.map(({ id, name }) => ({ PayTypeID: id, PayTypeName: name[who.language] })),
   }),
-});
+};

@@ -1,10 +1,9 @@
 import { addDays, type Day, daysBetween } from '@vandrel/core/day';
-import type { World } from '@vandrel/sandbox/world';
 import { sumBy } from 'es-toolkit';
 import type { PeriodFigures, TimeCardSummaryOperations } from '../../src/operations/time-card-summary';
 import { rangeAsked, type TimeHandlers, type Who } from '../handlers';
 import { bookFor, peopleFor, roleOf, seesPay } from '../people/administrators';
-import { cardsOf, figuresOf, isUnapproved, ownApprovals } from './cards';
+import { cardsOf, centsOf, figuresOf, isUnapproved, ownApprovals } from './cards';
 
 type Insights = {
   [Name in keyof TimeCardSummaryOperations as Name extends `${string}_INSIGHTS${string}` ? Name : never]: TimeCardSummaryOperations[Name];
@@ -14,66 +13,65 @@ type Insights = {
 const changeOf = (before: number | undefined, now: number): number | null =>
   before ? Math.round(((now - before) / before) * 1000) / 10 : null;
 
-/** What the time cards of a period say together, and what they were before. */
-export const summaryInsights = (world: World): TimeHandlers<Insights> => {
-  const figuresIn = (from: Day, to: Day, who: Who): PeriodFigures => {
-    const book = bookFor(who);
-    const cards = cardsOf(peopleFor(who), from, to, book, world);
-    const figures = cards.map((card) => figuresOf(card, book));
-    const cents = sumBy(cards, ({ adjustments }) => sumBy(adjustments, ({ Amount }) => Math.round((Amount ?? 0) * 100)));
-    return {
-      TotalPaidSeconds: sumBy(figures, ({ paid }) => paid),
-      TotalPayAdjustments: seesPay(who) ? cents / 100 : 0,
-      ContainsMasking: !seesPay(who),
-      TotalOTSeconds: sumBy(figures, ({ overtime }) => overtime),
-      TotalActiveTimecards: cards.filter(({ days }) => days.length > 0).length,
-    };
-  };
+function figuresIn(from: Day, to: Day, who: Who): PeriodFigures {
+  const book = bookFor(who);
+  const cards = cardsOf(peopleFor(who), from, to, book);
+  const figures = cards.map(figuresOf);
+  const cents = sumBy(cards, ({ adjustments }) => centsOf(adjustments));
   return {
-    'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA': (range, who) => {
-      const book = bookFor(who);
-      const [from, to] = rangeAsked(who, range.FromDate, range.ToDate);
-      const role = roleOf(who);
-      return {
-        HasLaborLevelsDefined: book.laborLevels.units.length > 1,
-        ManagerApprovalRole: role < 0 ? null : role,
-        Users: cardsOf(peopleFor(who), from, to, book, world).map((card) => {
-          const managers = isUnapproved(card, who);
-          const own = ownApprovals(card, book).missing;
-          return {
-            ...book.nameOf(card.person),
-            MissingLaborLevels: book.laborLevels.homeOf(card.person).level === 1,
-            MgrUnapprovalIn: managers,
-            MgrUnapprovalOut: managers,
-            EmpUnapprovalIn: own,
-            EmpUnapprovalOut: own,
-          };
-        }),
-      };
-    },
-    'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS': (range, who) => {
-      const [from, to] = rangeAsked(who, range.FromDate, range.ToDate);
-      const CurrentPeriod = figuresIn(from, to, who);
-      const PriorPeriod = figuresIn(addDays(from, -1 - daysBetween(from, to)), addDays(from, -1), who);
-      return {
-        CurrentPeriod,
-        PriorPeriod,
-        TotalPaidPercentChange: changeOf(PriorPeriod.TotalPaidSeconds, CurrentPeriod.TotalPaidSeconds!),
-        TotalPayAdjustmentsPercentChange: changeOf(PriorPeriod.TotalPayAdjustments, CurrentPeriod.TotalPayAdjustments!),
-        TotalOTPercentChange: changeOf(PriorPeriod.TotalOTSeconds, CurrentPeriod.TotalOTSeconds!),
-        TotalActiveTimecardsPercentChange: changeOf(PriorPeriod.TotalActiveTimecards, CurrentPeriod.TotalActiveTimecards!),
-      };
-    },
-    'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS': (range, who) => {
-      const book = bookFor(who);
-      const [from, to] = rangeAsked(who, range.FromDate, range.ToDate);
-      const waiting = book.timeOff.waiting().filter(({ days }) => days.some(({ day }) => from <= day && day <= to));
-      return {
-        PendingRequests: waiting.flatMap(({ id, weid }) => {
-          const person = peopleFor(who).find((one) => one.weid === weid);
-          return person ? { ...book.nameOf(person), TimeOffRequestID: id } : [];
-        }),
-      };
-    },
+    TotalPaidSeconds: sumBy(figures, ({ paid }) => paid),
+    TotalPayAdjustments: seesPay(who) ? cents / 100 : 0,
+    ContainsMasking: !seesPay(who),
+    TotalOTSeconds: sumBy(figures, ({ overtime }) => overtime),
+    TotalActiveTimecards: cards.filter(({ days }) => days.length > 0).length,
   };
+}
+
+/** What the time cards of a period say together, and what they were before. */
+export const summaryInsights: TimeHandlers<Insights> = {
+  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA': (range, who) => {
+    const book = bookFor(who);
+    const [from, to] = rangeAsked(who, range.FromDate, range.ToDate);
+    const role = roleOf(who);
+    return {
+      HasLaborLevelsDefined: book.laborLevels.units.length > 1,
+      ManagerApprovalRole: role < 0 ? null : role,
+      Users: cardsOf(peopleFor(who), from, to, book).map((card) => {
+        const managers = isUnapproved(card, who);
+        const own = ownApprovals(card).missing;
+        return {
+          ...book.nameOf(card.person),
+          MissingLaborLevels: book.laborLevels.homeOf(card.person).level === 1,
+          MgrUnapprovalIn: managers,
+          MgrUnapprovalOut: managers,
+          EmpUnapprovalIn: own,
+          EmpUnapprovalOut: own,
+        };
+      }),
+    };
+  },
+  'ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_INSIGHTS_DATA_HIGHLIGHTS': (range, who) => {
+    const [from, to] = rangeAsked(who, range.FromDate, range.ToDate);
+    const CurrentPeriod = figuresIn(from, to, who);
+    const PriorPeriod = figuresIn(addDays(from, -1 - daysBetween(from, to)), addDays(from, -1), who);
+    return {
+      CurrentPeriod,
+      PriorPeriod,
+      TotalPaidPercentChange: changeOf(PriorPeriod.TotalPaidSeconds, CurrentPeriod.TotalPaidSeconds!),
+      TotalPayAdjustmentsPercentChange: changeOf(PriorPeriod.TotalPayAdjustments, CurrentPeriod.TotalPayAdjustments!),
+      TotalOTPercentChange: changeOf(PriorPeriod.TotalOTSeconds, CurrentPeriod.TotalOTSeconds!),
+      TotalActiveTimecardsPercentChange: changeOf(PriorPeriod.TotalActiveTimecards, CurrentPeriod.TotalActiveTimecards!),
+    };
+  },
+  'ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS': (range, who) => {
+    const book = bookFor(who);
+    const [from, to] = rangeAsked(who, range.FromDate, range.ToDate);
+    const waiting = book.timeOff.waiting().filter(({ days }) => days.some(({ day }) => from <= day && day <= to));
+    return {
+      PendingRequests: waiting.flatMap(({ id, weid }) => {
+        const person = peopleFor(who).find((one) => one.weid === weid);
+        return person ? { ...book.nameOf(person), TimeOffRequestID: id } : [];
+      }),
+    };
+  },
 };

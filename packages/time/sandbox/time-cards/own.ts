@@ -1,6 +1,5 @@
 import { addDays, type Day, dayOf, weekStart } from '@vandrel/core/day';
 import { markOurs } from '@vandrel/sandbox/area';
-import type { World } from '@vandrel/sandbox/world';
 import { dateNavigation, jobCostingLevel, laborDistributionLevel, type PunchType, punchSources, punchTypes } from '../../src/codes/codes';
 import type { TimeCardOperations, TimeCardQuery } from '../../src/operations/time-card';
 import { isWeek } from '../../src/periods/periods';
@@ -11,8 +10,9 @@ import { decline, own, type TimeHandlers, type Who } from '../handlers';
 import { adjustmentsIn, payAdjustments } from '../pay-adjustments/own';
 import { unitOf, workDetailsOf } from '../people/labor-levels';
 import { instantOf } from '../schedules/usual';
-import { isOpen, lockedDay, policyOf, timeUserOf } from '../settings';
+import { isOpen, isOpenFor, lockedDay, policyOf, timeUserOf } from '../settings';
 import { compTime, withoutCompTime } from '../time-off/comp-time';
+import { dayIn, midnight } from '../wall-clock';
 import { approvedBy, isApprovedByManager } from './approvals';
 import { daysWorked, shiftsIn } from './worked-stretches';
 
@@ -26,94 +26,89 @@ const texts = {
 } as const;
 const longestShift = 16 * 3_600_000;
 
-export const timeCard = (world: World): TimeHandlers<TimeCardOperations> => {
-  const locksOf = (who: Who) => timeUserOf(own(who), who.book.today, who.book.company, world);
-  const isOpenFor = (who: Who, day: Day) => isOpen(day, locksOf(who));
+/** Whatever is locked was approved before. */
+function shiftsOf(who: Who, from: Day, to: Day): TimeCardShift[] {
+  const { book, language } = who;
+  const person = own(who);
+  const approved = approvedBy(person, book);
+  const locks = timeUserOf(person, book);
+  const days = withoutCompTime(person, daysWorked(person, book, from, to), book);
+  const shifts = shiftsIn(days, person, book, language);
+  const isLocked = ({ ApplyToDate }: TimeCardShift) => !isOpen(dayIn(ApplyToDate), locks);
+  const open = new Set(shifts.filter((one) => !approved.has(one.TimeSlicePostID)).map((one) => one.ApplyToDate));
+  const approvedDays = new Set(days.filter((day) => isApprovedByManager(person, book, day, locks)).map(({ day }) => midnight(day)));
+  return shifts.map((one) => ({
+    ...one,
+    EmpApprovedDay: isLocked(one) || !open.has(one.ApplyToDate),
+    MgrApprovedDay: approvedDays.has(one.ApplyToDate),
+    MgrApprovedShift: approvedDays.has(one.ApplyToDate),
+    IsLocked: isLocked(one),
+  }));
+}
 
-  /** Whatever is locked was approved before. */
-  const shiftsOf = (who: Who, from: Day, to: Day): TimeCardShift[] => {
-    const approved = approvedBy(own(who), who.book);
-    const locks = locksOf(who);
-    const days = withoutCompTime(own(who), daysWorked(own(who), who.book, from, to), who.book);
-    const shifts = shiftsIn(days, own(who), who.book, who.language);
-    const isLocked = ({ ApplyToDate }: TimeCardShift) => !isOpen(ApplyToDate.slice(0, 10), locks);
-    const open = new Set(shifts.filter((one) => !approved.has(one.TimeSlicePostID)).map((one) => one.ApplyToDate));
-    const approvedDays = new Set(
-      days.filter((day) => isApprovedByManager(own(who), who.book, day, locks)).map(({ day }) => `${day}T00:00:00`),
-    );
-    return shifts.map((one) => ({
-      ...one,
-      EmpApprovedDay: isLocked(one) || !open.has(one.ApplyToDate),
-      MgrApprovedDay: approvedDays.has(one.ApplyToDate),
-      MgrApprovedShift: approvedDays.has(one.ApplyToDate),
-      IsLocked: isLocked(one),
-    }));
+function rangeOf({ StartDate, EndDate, DateNavigation, DefaultPeriodType }: TimeCardQuery, { book }: Who): readonly [Day, Day] {
+  const days: Record<number, Day> = {
+    [dateNavigation.PREVIOUS]: addDays(dayIn(StartDate), -1),
+    [dateNavigation.CURRENT]: dayIn(StartDate),
+    [dateNavigation.NEXT]: addDays(dayIn(EndDate), 1),
   };
-
-  const rangeOf = ({ StartDate, EndDate, DateNavigation, DefaultPeriodType }: TimeCardQuery, { book }: Who): readonly [Day, Day] => {
-    const days: Record<number, Day> = {
-      [dateNavigation.PREVIOUS]: addDays(StartDate.slice(0, 10), -1),
-      [dateNavigation.CURRENT]: StartDate.slice(0, 10),
-      [dateNavigation.NEXT]: addDays(EndDate.slice(0, 10), 1),
-    };
-    const day = days[DateNavigation]!;
-    if (isWeek(DefaultPeriodType)) {
-      const start = weekStart(day, book.company.weekStartsOn);
-      return [start, addDays(start, 6)];
-    }
-    const { StartDateTime, EndDateTime } = policyOf(day, book.company, world);
-    return [StartDateTime!.slice(0, 10), EndDateTime!.slice(0, 10)];
-  };
-
-  return {
-    'EMPLOYEE.TIMECARD.GET_TIMECARDS': (query, who) => {
-      const [from, to] = rangeOf(query, who);
-      const { laborLevels } = who.book;
-      return {
-        TimeCardShifts: shiftsOf(who, from, to).map((one) => ({
-          ...markOurs(one, 'EmpNoteOut'),
-          FullyQualifiedDetailName: laborLevels.fullNameOf(unitOf(one)),
-          JobName: laborLevels.nameOf(jobCostingLevel, one.JCDetailID),
-          LaborAssignmentName: laborLevels.nameOf(laborDistributionLevel, one.LDDetailID),
-        })),
-        PayAdjustments: adjustmentsIn(who, from, to),
-        RangeStartDate: `${from}T00:00:00`,
-        RangeEndDate: `${to}T00:00:00`,
-      };
-    },
-    'EMPLOYEE.TIMECARD.APPROVE_SHIFTS': ({ TspRecordsToChangeApproval: ids, NewStatus }, who) => {
-      const { book } = who;
-      const { first, last } = openDays(who);
-      const known = new Set(shiftsOf(who, first, last).map(({ TimeSlicePostID }) => TimeSlicePostID));
-      if (!ids.every((id) => known.has(id))) decline(who, texts.changed);
-      const approved = approvedBy(own(who), book);
-      for (const id of ids) NewStatus ? approved.add(id) : approved.delete(id);
-      return { value: true };
-    },
-    'EMPLOYEE.PUNCH.ADD_MISSING_PUNCH': ({ MissingPunches }, who) => {
-      const undo: (() => void)[] = [];
-      try {
-        for (const punch of MissingPunches) undo.push(addMissing(punch, who, isOpenFor));
-      } catch (refusal) {
-        // All of them, or none.
-        for (const one of undo.reverse()) one();
-        throw refusal;
-      }
-      return undefined;
-    },
-    ...payAdjustments(isOpenFor),
-    ...compTime(shiftsOf),
-  };
-
-  function openDays(who: Who) {
-    const { TimeCardLockedThru } = locksOf(who);
-    // Days to come can be filled in already.
-    return { first: addDays(TimeCardLockedThru!.slice(0, 10), 1), last: addDays(who.book.today, 62) };
+  const day = days[DateNavigation]!;
+  if (isWeek(DefaultPeriodType)) {
+    const start = weekStart(day, book.company.weekStartsOn);
+    return [start, addDays(start, 6)];
   }
+  const { StartDateTime, EndDateTime } = policyOf(day, book);
+  return [dayIn(StartDateTime), dayIn(EndDateTime)];
+}
+
+function openDays(who: Who) {
+  const { TimeCardLockedThru } = timeUserOf(own(who), who.book);
+  // Days to come can be filled in already.
+  return { first: addDays(dayIn(TimeCardLockedThru), 1), last: addDays(who.book.today, 62) };
+}
+
+export const timeCard: TimeHandlers<TimeCardOperations> = {
+  'EMPLOYEE.TIMECARD.GET_TIMECARDS': (query, who) => {
+    const [from, to] = rangeOf(query, who);
+    const { laborLevels } = who.book;
+    return {
+      TimeCardShifts: shiftsOf(who, from, to).map((one) => ({
+        ...markOurs(one, 'EmpNoteOut'),
+        FullyQualifiedDetailName: laborLevels.fullNameOf(unitOf(one)),
+        JobName: laborLevels.nameOf(jobCostingLevel, one.JCDetailID),
+        LaborAssignmentName: laborLevels.nameOf(laborDistributionLevel, one.LDDetailID),
+      })),
+      PayAdjustments: adjustmentsIn(who, from, to),
+      RangeStartDate: midnight(from),
+      RangeEndDate: midnight(to),
+    };
+  },
+  'EMPLOYEE.TIMECARD.APPROVE_SHIFTS': ({ TspRecordsToChangeApproval: ids, NewStatus }, who) => {
+    const { book } = who;
+    const { first, last } = openDays(who);
+    const known = new Set(shiftsOf(who, first, last).map(({ TimeSlicePostID }) => TimeSlicePostID));
+    if (!ids.every((id) => known.has(id))) decline(who, texts.changed);
+    const approved = approvedBy(own(who), book);
+    for (const id of ids) NewStatus ? approved.add(id) : approved.delete(id);
+    return { value: true };
+  },
+  'EMPLOYEE.PUNCH.ADD_MISSING_PUNCH': ({ MissingPunches }, who) => {
+    const undo: (() => void)[] = [];
+    try {
+      for (const punch of MissingPunches) undo.push(addMissing(punch, who));
+    } catch (refusal) {
+      // All of them, or none.
+      for (const one of undo.reverse()) one();
+      throw refusal;
+    }
+    return undefined;
+  },
+  ...payAdjustments,
+  ...compTime,
 };
 
 /** In the shift that lacks one like it. What it hands back takes it away again. */
-function addMissing(missing: MissingPunchEntry, who: Who, isOpenFor: (who: Who, day: Day) => boolean): () => void {
+function addMissing(missing: MissingPunchEntry, who: Who): () => void {
   const { book } = who;
   const person = own(who);
   const type = Number(missing.TransactionType) as PunchType;
@@ -150,7 +145,7 @@ function addMissing(missing: MissingPunchEntry, who: Who, isOpenFor: (who: Who, 
 const minuteOf = (at: number) => Math.floor(at / 60_000);
 
 /** Whoever was at work may have gone on elsewhere: up to the next transfer, all that follows is booked there. */
-export function transferAfterwards(transfer: NewPunch, who: Who, world: World): undefined {
+export function transferAfterwards(transfer: NewPunch, who: Who): undefined {
   const { book } = who;
   const person = own(who);
   const { EmployeeNote: note } = transfer;
@@ -162,7 +157,7 @@ export function transferAfterwards(transfer: NewPunch, who: Who, world: World): 
     .find(({ punches }) => punches.at(-1)!.type === CLOCK_OUT && punches[0]!.at < at && at < punches.at(-1)!.at);
   const last = shift?.punches.findLast((punch) => punch.at <= at);
   if (!shift || !last || last.type === BEGIN_MEAL) return decline(who, texts.order);
-  if (!isOpen(shift.day, timeUserOf(person, book.today, book.company, world))) decline(who, lockedDay);
+  if (!isOpenFor(who, shift.day)) decline(who, lockedDay);
   // Who enters another one for the same minute had chosen the wrong place.
   shift.punches = shift.punches.filter((punch) => punch.type !== TRANSFER || minuteOf(punch.at) !== minuteOf(at));
   const next = shift.punches.find((punch) => punch.at > at && punch.type === TRANSFER)?.at ?? Number.POSITIVE_INFINITY;

@@ -1,10 +1,11 @@
 import type { Day } from '@vandrel/core/day';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, isEqual, sum, sumBy } from 'es-toolkit';
 import type { TimeBook } from '../book';
 import { adjustmentsOf } from '../pay-adjustments/own';
 import { workDetailsOf } from '../people/labor-levels';
 import { withoutCompTime } from '../time-off/comp-time';
+import { dayIn } from '../wall-clock';
 import { type Card, cardsOf, figuresOf, judged, openAdjustments } from './cards';
 import { placeOf, type WorkedDay } from './worked-stretches';
 
@@ -63,16 +64,16 @@ function hoursElsewhere(person: Person, days: readonly WorkedDay[], { laborLevel
 }
 
 /** What payroll takes over from a time card. None before all its days are approved: of half a card, half would be paid. */
-export function approvedPayOf(person: Person, from: Day, to: Day, book: TimeBook, world: World): ApprovedPay | undefined {
-  const card = cardsOf([person], from, to, book, world)[0]!;
-  const { approved, open } = judged(card, book);
+export function approvedPayOf(person: Person, from: Day, to: Day, book: TimeBook): ApprovedPay | undefined {
+  const card = cardsOf([person], from, to, book)[0]!;
+  const { approved, open } = judged(card);
   if (open.length > 0) return undefined;
-  const entered = adjustmentsOf(person, book).filter(({ PayAdjustmentDate: at }) => at!.slice(0, 10) <= to);
-  const waiting = openAdjustments({ ...card, adjustments: entered }, book);
+  const entered = adjustmentsOf(person, book).filter(({ PayAdjustmentDate: at }) => dayIn(at) <= to);
+  const waiting = openAdjustments({ ...card, adjustments: entered });
   const adjustments = entered.filter((one) => !waiting.includes(one));
   if (approved.length === 0) return { adjustments };
   const days = withoutCompTime(person, approved, book);
-  const { regular, overtime, away, unpaid, centsOfOtherRates } = figuresOf({ ...card, days }, book);
+  const { regular, overtime, away, unpaid, centsOfOtherRates } = figuresOf({ ...card, days });
   const hours = { regular: hoursIn(regular), overtime: hoursIn(overtime), timeOff: hoursIn(away - unpaid) };
   return { adjustments, hours: { ...hours, ofOtherRates: centsOfOtherRates / 100, elsewhere: hoursElsewhere(person, days, book) } };
 }

@@ -2,8 +2,7 @@ import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { signIn } from '../../src/for-tests/for-tests';
 import { userIdOf } from '../schedules/usual';
-
-const midnight = (day: string) => `${day}T00:00:00`;
+import { midnight } from '../wall-clock';
 
 function open(username: string) {
   const { world, company } = signIn(username);

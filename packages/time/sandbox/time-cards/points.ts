@@ -1,6 +1,6 @@
 import { addDays, type Day, daysBetween, daysFrom, weekdayOf } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { punchTypes } from '../../src/codes/codes';
 import type {
@@ -16,8 +16,7 @@ import { kept } from '../kept';
 import { nameOfUser, peopleFor, personFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { userIdIn, userIdOf } from '../schedules/usual';
-import { timeUserOf } from '../settings';
-import { dayIn, minutesBetween } from '../wall-clock';
+import { dayIn, midnight, minutesBetween } from '../wall-clock';
 import { acknowledged, exceptionIdOf, exceptionTexts } from './cards';
 import { mustBeOpen } from './open-days';
 import { daysWorked, missesPunch, type WorkedDay } from './worked-stretches';
@@ -153,7 +152,7 @@ function recordOf(one: Points, person: Person, { book, language }: Who): PointsT
     PointsTrackingDataID: one.id,
     PointsTrackingDetailID: one.id,
     IsNotificationRecord: false,
-    ApplyToDate: `${one.day}T00:00:00`,
+    ApplyToDate: midnight(one.day),
     Points: counted(one),
     ActualPoints: one.points,
     ExcusedPoints: 0,
@@ -180,122 +179,118 @@ function withNotices(all: readonly Points[], person: Person, who: Who): PointsTr
 
 const auditOf = (one: Points, language: Who['language']): PointsAuditData => ({
   PointsSource: one.source,
-  ApplyToDate: `${one.day}T00:00:00`,
+  ApplyToDate: midnight(one.day),
   RuleName: one.rule.name[language],
   Points: counted(one),
   Note: one.note,
   ...ours({ IsExcused: one.isExcused }),
 });
 
+/** Some requests name only the points, not whose they are. */
+function find(id: number, who: Who) {
+  const { book } = who;
+  const userId = userIdIn(id % firstOfLate);
+  for (const person of peopleFor(who)) {
+    if (userIdOf(person) !== userId && !keptFor(book, person.weid).own.has(id)) continue;
+    const found = pointsOf(person, book).find((one) => one.id === id);
+    if (!found) continue;
+    mustBeOpen(who, person, [found.day]);
+    return { person, found };
+  }
+  return decline(who, texts.gone);
+}
+function keep(who: Who, person: Person, before: Points | null, after: Points) {
+  const { own, changes } = keptFor(who.book, person.weid);
+  own.set(after.id, after);
+  changes.push({ id: who.book.newId(), at: who.book.now, by: nameOfUser(who.user), before, after });
+  return done;
+}
+
 /** Attendance points, as those read and change them who are responsible for somebody. */
-export const points = (world: World): TimeHandlers<PointsOperations> => {
-  const locksOf = (person: Person, { today, company }: TimeBook) => timeUserOf(person, today, company, world);
+export const points: TimeHandlers<PointsOperations> = {
+  'ADMIN.TIMECARD.GET_POINTS': ({ UserID, FromDate, ToDate }, who) => {
+    mustHave(who, section, 'view');
+    const person = personFor(who, UserID);
+    const [from, to] = rangeAsked(who, FromDate, ToDate);
+    return {
+      PointsTrackingDataList: withNotices(pointsOf(person, who.book), person, who).filter(
+        ({ ApplyToDate }) => from <= dayIn(ApplyToDate!) && dayIn(ApplyToDate!) <= to,
+      ),
+    };
+  },
+  'ADMIN.TIMECARD.GET_POINTS_HISTORY': ({ UserID, PointsTrackingDataID: id }, who) => {
+    mustHave(who, section, 'view');
+    const { book, language } = who;
+    const person = personFor(who, UserID);
+    const now = pointsOf(person, book).find((one) => one.id === id) ?? decline(who, texts.gone);
+    const changes = keptFor(book, person.weid).changes.filter(({ after }) => after.id === id);
+    const first = changes[0] ? changes[0].before : now;
+    const entries = changes.map(
+      ({ id: AuditTrailID, at, by, before, after }): PointsTrackingAuditEntry => ({
+        AuditTrailID,
+        ActionType: before ? 'UPDATE' : 'INSERT',
+        ActionDate: `${book.wallClock(at)}Z`,
+        ActionByName: by,
+        AuditData: { ...ours({ DataBeforeAction: before && auditOf(before, language) }), DataAfterAction: auditOf(after, language) },
+      }),
+    );
+    if (first)
+      entries.unshift({
+        AuditTrailID: id,
+        ActionType: 'INSERT',
+        // The rules look at a day once it is over.
+        ActionDate: `${addDays(first.day, 1)}T08:00:00Z`,
+        ActionByName: system[language],
+        AuditData: { DataAfterAction: auditOf(first, language) },
+      });
+    return { PointsTrackingHistory: entries.reverse() };
+  },
+  GET_POINTSTRACKING_RULE_FOR_USER: ({ ApplyToDate, UserID }, who) => ({
+    PointsTrackingRuleList:
+      personFor(who, UserID) &&
+      rulesOn(dayIn(ApplyToDate), who.book).map(({ id, name }) => ({
+        PointsTrackingRuleID: id,
+        PointsTrackingRuleGroupName: name[who.language],
+      })),
+  }),
 
-  /** Some requests name only the points, not whose they are. */
-  const find = (id: number, who: Who) => {
+  ADD_UPDATE_POINTS: ({ PointsTrackingDataID: id, Points: typed, UserID, ApplyToDate, Note, PointsTrackingRuleID }, who) => {
+    mustHave(who, section, 'edit');
     const { book } = who;
-    const userId = userIdIn(id % firstOfLate);
-    for (const person of peopleFor(who)) {
-      if (userIdOf(person) !== userId && !keptFor(book, person.weid).own.has(id)) continue;
-      const found = pointsOf(person, book).find((one) => one.id === id);
-      if (!found) continue;
-      mustBeOpen(who, [found.day], locksOf(person, book));
-      return { person, found };
-    }
-    return decline(who, texts.gone);
-  };
-  const keep = (who: Who, person: Person, before: Points | null, after: Points) => {
-    const { own, changes } = keptFor(who.book, person.weid);
-    own.set(after.id, after);
-    changes.push({ id: who.book.newId(), at: who.book.now, by: nameOfUser(who.user), before, after });
+    const person = personFor(who, UserID);
+    const before = id ? find(id, who).found : null;
+    const value = Number(typed);
+    if (!(Math.abs(value) <= mostPoints)) decline(who, texts.points);
+    if (before && before.source !== 'MANUAL_ENTRY') return keep(who, person, before, { ...before, points: value, note: Note });
+    const day = dayIn(ApplyToDate);
+    mustBeOpen(who, person, [day]);
+    const rule = rulesOn(day, book).find((one) => one.id === Number(PointsTrackingRuleID)) ?? decline(who, texts.rule);
+    const isExcused = before?.isExcused ?? false;
+    const entered = { id: id || book.newId(), day, source: 'MANUAL_ENTRY', rule, points: value, isExcused, note: Note } as const;
+    return keep(who, person, before, entered);
+  },
+  EXCUSE_UNEXCUSE_POINTS: ({ PointsTrackingDataID, IsExcused, Note }, who) => {
+    mustHave(who, section, 'edit');
+    const { person, found } = find(PointsTrackingDataID, who);
+    return keep(who, person, found, { ...found, isExcused: IsExcused, note: Note });
+  },
+  DELETE_POINTS: ({ PointsTrackingDataID }, who) => {
+    mustHave(who, section, 'edit');
+    const { person, found } = find(PointsTrackingDataID, who);
+    keptFor(who.book, person.weid).deleted.add(found.id);
     return done;
-  };
-
-  return {
-    'ADMIN.TIMECARD.GET_POINTS': ({ UserID, FromDate, ToDate }, who) => {
-      mustHave(who, section, 'view');
-      const person = personFor(who, UserID);
-      const [from, to] = rangeAsked(who, FromDate, ToDate);
-      return {
-        PointsTrackingDataList: withNotices(pointsOf(person, who.book), person, who).filter(
-          ({ ApplyToDate }) => from <= dayIn(ApplyToDate!) && dayIn(ApplyToDate!) <= to,
-        ),
-      };
-    },
-    'ADMIN.TIMECARD.GET_POINTS_HISTORY': ({ UserID, PointsTrackingDataID: id }, who) => {
-      mustHave(who, section, 'view');
-      const { book, language } = who;
-      const person = personFor(who, UserID);
-      const now = pointsOf(person, book).find((one) => one.id === id) ?? decline(who, texts.gone);
-      const changes = keptFor(book, person.weid).changes.filter(({ after }) => after.id === id);
-      const first = changes[0] ? changes[0].before : now;
-      const entries = changes.map(
-        ({ id: AuditTrailID, at, by, before, after }): PointsTrackingAuditEntry => ({
-          AuditTrailID,
-          ActionType: before ? 'UPDATE' : 'INSERT',
-          ActionDate: `${book.wallClock(at)}Z`,
-          ActionByName: by,
-          AuditData: { ...ours({ DataBeforeAction: before && auditOf(before, language) }), DataAfterAction: auditOf(after, language) },
-        }),
-      );
-      if (first)
-        entries.unshift({
-          AuditTrailID: id,
-          ActionType: 'INSERT',
-          // The rules look at a day once it is over.
-          ActionDate: `${addDays(first.day, 1)}T08:00:00Z`,
-          ActionByName: system[language],
-          AuditData: { DataAfterAction: auditOf(first, language) },
-        });
-      return { PointsTrackingHistory: entries.reverse() };
-    },
-    GET_POINTSTRACKING_RULE_FOR_USER: ({ ApplyToDate, UserID }, who) => ({
-      PointsTrackingRuleList:
-        personFor(who, UserID) &&
-        rulesOn(dayIn(ApplyToDate), who.book).map(({ id, name }) => ({
-          PointsTrackingRuleID: id,
-          PointsTrackingRuleGroupName: name[who.language],
-        })),
-    }),
-
-    ADD_UPDATE_POINTS: ({ PointsTrackingDataID: id, Points: typed, UserID, ApplyToDate, Note, PointsTrackingRuleID }, who) => {
-      mustHave(who, section, 'edit');
-      const { book } = who;
-      const person = personFor(who, UserID);
-      const before = id ? find(id, who).found : null;
-      const value = Number(typed);
-      if (!(Math.abs(value) <= mostPoints)) decline(who, texts.points);
-      if (before && before.source !== 'MANUAL_ENTRY') return keep(who, person, before, { ...before, points: value, note: Note });
-      const day = dayIn(ApplyToDate);
-      mustBeOpen(who, [day], locksOf(person, book));
-      const rule = rulesOn(day, book).find((one) => one.id === Number(PointsTrackingRuleID)) ?? decline(who, texts.rule);
-      const isExcused = before?.isExcused ?? false;
-      const entered = { id: id || book.newId(), day, source: 'MANUAL_ENTRY', rule, points: value, isExcused, note: Note } as const;
-      return keep(who, person, before, entered);
-    },
-    EXCUSE_UNEXCUSE_POINTS: ({ PointsTrackingDataID, IsExcused, Note }, who) => {
-      mustHave(who, section, 'edit');
-      const { person, found } = find(PointsTrackingDataID, who);
-      return keep(who, person, found, { ...found, isExcused: IsExcused, note: Note });
-    },
-    DELETE_POINTS: ({ PointsTrackingDataID }, who) => {
-      mustHave(who, section, 'edit');
-      const { person, found } = find(PointsTrackingDataID, who);
-      keptFor(who.book, person.weid).deleted.add(found.id);
-      return done;
-    },
-    UPDATE_EXCEPTION_ACKNOWLEDGEMENT: ({ UserID, IsAcknowledge, TimeSlicePostExceptionDetailIDs: ids }, who) => {
-      mustHave(who, section, 'edit');
-      const { book } = who;
-      const person = personFor(who, UserID);
-      const found = ids.map((id) => find(id, who).found);
-      for (const { id } of found) {
-        keptFor(book, person.weid).seen.set(id, IsAcknowledge);
-        // Its task is done with it, or comes back.
-        if (IsAcknowledge) acknowledged(book).add(id);
-        else acknowledged(book).delete(id);
-      }
-      return done;
-    },
-  };
+  },
+  UPDATE_EXCEPTION_ACKNOWLEDGEMENT: ({ UserID, IsAcknowledge, TimeSlicePostExceptionDetailIDs: ids }, who) => {
+    mustHave(who, section, 'edit');
+    const { book } = who;
+    const person = personFor(who, UserID);
+    const found = ids.map((id) => find(id, who).found);
+    for (const { id } of found) {
+      keptFor(book, person.weid).seen.set(id, IsAcknowledge);
+      // Its task is done with it, or comes back.
+      if (IsAcknowledge) acknowledged(book).add(id);
+      else acknowledged(book).delete(id);
+    }
+    return done;
+  },
 };

@@ -8,6 +8,7 @@ import { may } from '../people/rights';
 import { answersIn } from '../punches/punching';
 import { isOpen, isShut } from '../settings';
 import { typedDaysOff } from '../time-off/typed-days';
+import { midnight } from '../wall-clock';
 import { approvedBy, judgementOf } from './approvals';
 import { type Card, exceptionsOf, ownApprovals, secondsOff, stampOfEntries } from './cards';
 import { forecastOn } from './forecasts';
@@ -70,8 +71,8 @@ function shiftRecord(entry: CardEntry, day: WorkedDay, card: Card, who: Who): Ad
     TimeSlicePostID: entry.id,
     TimeSlicePreIDIn: entry.punchIds[0],
     TimeSlicePreIDOut: entry.punchIds[1],
-    ApplyToDate: `${day.day}T00:00:00`,
-    HashCode: stampOfEntries([entry], day, card, book),
+    ApplyToDate: midnight(day.day),
+    HashCode: stampOfEntries([entry], day, card),
     IsWorkType: worked !== undefined,
     PayTypeId: worked ? -1 : (off ?? absence).type,
     TypeName: (worked ? workName : (off ?? absence).name)[language],
@@ -99,7 +100,7 @@ function shiftRecord(entry: CardEntry, day: WorkedDay, card: Card, who: Who): Ad
       ...(end?.answers && { PunchPromptDataOut: answersIn(language, end.answers) }),
     },
     IsApproved: judgement.isApproved,
-    IsEditable: !isShut(day.day, locks, may(who, 'edit', 'CANEDITLOCKEDTIMECARDS')),
+    IsEditable: !isShut(day.day, locks, may(who, 'CANEDITLOCKEDTIMECARDS', 'edit')),
     EmployeeApprovalStatus: isApprovedByPerson,
     EmployeeApprovalOutStatus: isApprovedByPerson,
     ManagerApprovals: [
@@ -134,12 +135,12 @@ export function dayRecord(day: WorkedDay, card: Card, who: Who): TimeCardDay {
   const shifts = entries.map((entry) => shiftRecord(entry, day, card, who));
   const isLocked = isShut(day.day, locks, false);
   const isClosed = isShut(day.day, locks, true);
-  const { some, missing } = ownApprovals({ ...card, days: [day] }, book);
+  const { some, missing } = ownApprovals({ ...card, days: [day] });
   const own = shifts.filter((one) => one.EmployeeApprovalStatus).length;
   const forecast = entries.length === 0 ? forecastOn(person, day.day, book) : [];
   return {
-    ApplyToDate: `${day.day}T00:00:00`,
-    HashCode: stampOfEntries(entries, day, card, book),
+    ApplyToDate: midnight(day.day),
+    HashCode: stampOfEntries(entries, day, card),
     UserId: book.nameOf(person).UserID,
     MissingPunchCount: day.worked.filter(({ stretch }) => lacksPunch(stretch)).length,
     ...(entries.length > 0 && {

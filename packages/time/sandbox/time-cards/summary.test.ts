@@ -6,6 +6,7 @@ import { signIn } from '../../src/for-tests/for-tests';
 import type { SummaryEmployee, SummaryQuery } from '../../src/operations/time-card-summary';
 import { rangeOf } from '../../src/time-cards/time-cards';
 import { userIdOf } from '../schedules/usual';
+import { lastSecond, midnight } from '../wall-clock';
 import { appliedTo, apply } from './modifiers';
 
 /** A pay period of the bakery, which has ended on Sunday. */
@@ -88,7 +89,7 @@ test.each([
   const book = world.book('time', company.caid);
   const [{ UserID }] = (await load({ UserSearchString: 'Chowdhury' })) as [SummaryEmployee];
   const entryNow = async () => {
-    const range = { FromDate: `${from}T00:00:00`, ToDate: `${to}T23:59:59` };
+    const range = { FromDate: midnight(from), ToDate: lastSecond(to) };
     const { TimeCard } = await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID, ...range });
     return TimeCard!.Days!.flatMap((day) => day.TimeCardShiftDetails ?? [])[0]!;
   };
@@ -108,7 +109,7 @@ test('another rate of pay for an entry changes what somebody earns', async () =>
   const earned = (one: SummaryEmployee | undefined) => one!.CustomLayoutMiscTypeColumn![1]!.TotalEarnings!;
   const [before] = (await load({ UserSearchString: 'Haas', CustomLayoutID: 501 }))!;
   const UserID = before!.UserID;
-  const range = { FromDate: `${from}T00:00:00`, ToDate: `${to}T23:59:59` };
+  const range = { FromDate: midnight(from), ToDate: lastSecond(to) };
   const { TimeCard } = await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID, ...range });
   const { HashCode, TimeSlicePostID, DurationSecs } = TimeCard!.Days!.flatMap((day) => day.TimeCardShiftDetails ?? [])[0]!;
   const entry = { UserID, HashCode, TimeSlicePostID };

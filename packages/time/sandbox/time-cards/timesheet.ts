@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { partition, sortBy, sumBy } from 'es-toolkit';
 import {
   entryFormats,
@@ -28,6 +28,7 @@ import { instantOf, scheduleOf } from '../schedules/usual';
 import { isOpen, lockedDay, timeUserOf } from '../settings';
 import { timeOffTypes } from '../time-off/ledger';
 import { isTooMuch, takeBack, typeDayOff } from '../time-off/typed-days';
+import { dayIn, timeOfDay } from '../wall-clock';
 import { forgetApprovals } from './approvals';
 import { stretchesOf, workName } from './worked-stretches';
 
@@ -65,7 +66,7 @@ const payTypesOf = ({ language }: Who): TimesheetPayType[] => [
   ...timeOffTypes.map(({ id, name }) => ({ ...always, PayTypeID: id, PayTypeName: name[language], IsWorkType: false })),
 ];
 
-export const timesheet = (world: World): TimeHandlers<TimesheetOperations> => ({
+export const timesheet: TimeHandlers<TimesheetOperations> = {
   'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PREFERENCES': (_, who) => preferencesOf(who),
   'EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES': (_, who) => ({ value: payTypesOf(who) }),
 
@@ -80,9 +81,8 @@ export const timesheet = (world: World): TimeHandlers<TimesheetOperations> => ({
       ...more,
     });
     if (!book.fillsTimesheet(person)) return refused(timesheetErrors.TIMESLICEPRETIMESHEETSUBMITDISABLED, '');
-    const locks = timeUserOf(person, book.today, book.company, world);
-    if (details.some((one) => !isOpen(one.ApplyToDate.slice(0, 10), locks)))
-      return refused(timesheetErrors.INVALIDENTRY, lockedDay[language]);
+    const locks = timeUserOf(person, book);
+    if (details.some((one) => !isOpen(dayIn(one.ApplyToDate), locks))) return refused(timesheetErrors.INVALIDENTRY, lockedDay[language]);
 
     const [off, work] = partition(details, (one) => timeOffTypes.some(({ id }) => id === one.PayTypeID));
     const entered = off.filter((one) => !one.IsDeleted);
@@ -97,7 +97,7 @@ export const timesheet = (world: World): TimeHandlers<TimesheetOperations> => ({
     if (timeOffTypes.some((type) => isTooMuch(type, secondsOf(type.id), person, book)))
       return refused(timesheetErrors.MAXIMUMNEGATIVEBALANCE, '');
 
-    const days = [...new Set(work.map((one) => one.ApplyToDate.slice(0, 10)))];
+    const days = [...new Set(work.map((one) => dayIn(one.ApplyToDate)))];
     const changed = days.map((day) => {
       const named = work.filter((one) => one.ApplyToDate.startsWith(day));
       return { day, shifts: after(named, day, person, book) };
@@ -130,7 +130,7 @@ export const timesheet = (world: World): TimeHandlers<TimesheetOperations> => ({
       LaborLevelValidation: { ...LaborLevelValidation, ShiftLaborLevelModels: models },
     };
   },
-});
+};
 
 const startOf = ({ punches }: Shift) => punches[0]!.at;
 const endOf = ({ punches }: Shift) => punches.at(-1)!.at;
@@ -170,7 +170,7 @@ function oneAfterTheOther(shifts: readonly Shift[]): Shift[] {
 /** Where hours are typed they count, and the end follows from them. Without a start it is the planned one, or the end of what was before. */
 function typedShift(one: TimesheetDetail, day: Day, others: readonly Shift[], person: Person, book: TimeBook): Shift {
   const { zone } = book.company;
-  const instant = (time: string) => instantOf(time.slice(0, 10), time.slice(11, 16), zone);
+  const instant = (time: string) => instantOf(dayIn(time), timeOfDay(time), zone);
   const usual = instantOf(day, scheduleOf(person, book.company)?.start ?? '09:00', zone);
   const start = one.ActualDateTimeIn ? instant(one.ActualDateTimeIn) : Math.max(usual, ...others.map(endOf));
   const isTimed = formatOf(book) === entryFormats.STARTSTOP && one.ActualDateTimeOut;
@@ -191,8 +191,8 @@ function takeOff(one: TimesheetDetail, person: Person, book: TimeBook): void {
   takeBack(person, book, one.TimeSlicePostID);
   if (one.IsDeleted) return;
   typeDayOff(person, book, {
-    day: one.ApplyToDate.slice(0, 10),
-    start: one.ActualDateTimeIn.slice(11, 16) || (scheduleOf(person, book.company)?.start ?? '09:00'),
+    day: dayIn(one.ApplyToDate),
+    start: timeOfDay(one.ActualDateTimeIn) || (scheduleOf(person, book.company)?.start ?? '09:00'),
     seconds: one.TimeDurationSeconds,
     note: one.EmpNoteIn,
     type: one.PayTypeID,

@@ -8,6 +8,7 @@ import { workDetailsOf } from '../people/labor-levels';
 import type { PlannedShift } from '../schedules/planned-shift';
 import type { DayOff } from '../time-off/book';
 import { typedDaysOff } from '../time-off/typed-days';
+import { midnight } from '../wall-clock';
 import { weekLimit } from './hours';
 import { appliedTo } from './modifiers';
 
@@ -177,7 +178,7 @@ function worked(stretch: Stretch, day: Day, seconds: number, overtime: number, b
   return {
     ...blank,
     TimeSlicePostID: idOfStretch(stretch),
-    ApplyToDate: `${day}T00:00:00`,
+    ApplyToDate: midnight(day),
     ActualDateTimeIn: actual(start),
     ActualDateTimeOut: actual(end),
     RoundedDateTimeIn: rounded(start),
@@ -213,7 +214,7 @@ function off({ id, type, name, start, end, seconds }: Off, day: Day, person: Per
   return {
     ...blank,
     TimeSlicePostID: id,
-    ApplyToDate: `${day}T00:00:00`,
+    ApplyToDate: midnight(day),
     ActualDateTimeIn: start,
     ActualDateTimeOut: end,
     RoundedDateTimeIn: start,

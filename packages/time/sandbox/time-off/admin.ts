@@ -1,6 +1,6 @@
 import { type Day, daysFrom } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, sortBy, sumBy, uniq } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { WallClock } from '../../src/records/records';
@@ -22,7 +22,7 @@ import { worksOn } from '../schedules/usual';
 import { closedDay, isShut, payPeriodOn, timeUserOf } from '../settings';
 import { gone } from '../tasks/answers';
 import { requestFor } from '../tasks/time-off';
-import { after } from '../wall-clock';
+import { after, dayIn, midnight, timeOfDay } from '../wall-clock';
 import { writtenDay } from '../written-days';
 import { type KeptDay, type KeptRequest, statusOf } from './book';
 import { blackoutDays, holidays } from './holidays';
@@ -44,8 +44,8 @@ const texts = {
 export const isDay = (text: string): boolean => /^\d{4}-\d\d-\d\d$/.test(text) && !Number.isNaN(Date.parse(text));
 /** Longer than other lists: years of requests are few. */
 function daysAsked(who: Who, first: WallClock, last: WallClock): [Day, Day] {
-  const from = first.slice(0, 10);
-  const to = last.slice(0, 10);
+  const from = dayIn(first);
+  const to = dayIn(last);
   return from <= to ? [from, to] : decline(who, texts.days);
 }
 
@@ -96,7 +96,7 @@ function calendarOf(who: Who, { FromDate, ToDate, Filter }: AdminTimeOffOperatio
     .flatMap((person) => daysOffOf(person, who, from, to))
     .filter((one) => isAmong(Filter?.SelectedTimeOffTypeIDs, one.PayTypeID))
     .filter((one) => isAmong(Filter?.SelectedRequestStatusIDs, shownAs[one.StatusType!]));
-  return Object.entries(groupBy(sortBy(days, ['StartDateTime']), ({ StartDateTime }) => StartDateTime.slice(0, 10)));
+  return Object.entries(groupBy(sortBy(days, ['StartDateTime']), ({ StartDateTime }) => dayIn(StartDateTime)));
 }
 const isTyped = ({ days }: KeptRequest, who: Who) => typedDaysOff(who.book).has(days[0]!.id);
 
@@ -138,16 +138,9 @@ export const typeFor = (who: Who, person: Person, day: Day, id: number): TimeOff
   who.book.timeOff.typesOf(person, day).find((type) => type.id === id) ?? decline(who, texts.type);
 
 /** What speaks against days off that somebody is given. */
-function faultsIn(
-  who: Who,
-  world: World,
-  person: Person,
-  type: TimeOffType,
-  days: readonly Omit<KeptDay, 'id' | 'status'>[],
-  of?: KeptRequest,
-) {
+function faultsIn(who: Who, person: Person, type: TimeOffType, days: readonly Omit<KeptDay, 'id' | 'status'>[], of?: KeptRequest) {
   const { book } = who;
-  const locks = timeUserOf(person, book.today, book.company, world);
+  const locks = timeUserOf(person, book);
   if (days.some(({ day }) => isShut(day, locks, true))) return [closedDay[who.language]];
   const instead = of?.type === type ? of.days.filter((day) => statusOf(day) === 'approved') : [];
   const short = shortOn(person, book, { type, days: [...days], instead }, false);
@@ -170,7 +163,7 @@ type Mine = Pick<
 >;
 
 /** Who is away, who would like to be, and what administrators enter for them. */
-export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
+export const timeOffAdmin: TimeHandlers<Mine> = {
   [calendar]: (asked, who) => {
     const [from, to] = daysAsked(who, asked.FromDate, asked.ToDate);
     const PayTypeNames = timeOffTypes.map(({ name }) => name[who.language]);
@@ -178,19 +171,19 @@ export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
       ...done,
       TimeOffRequests: calendarOf(who, asked).map(([day, requests]) => ({
         PayTypeRequests: Object.values(groupBy(requests, ({ PayTypeID }) => PayTypeID)).map((Requests) => ({
-          PayTypeGroupKey: `${day}T00:00:00`,
+          PayTypeGroupKey: midnight(day),
           Requests,
         })),
       })),
       ...ours({
-        BlackOutDates: blackoutDays(from, to).map((day) => ({ Date: `${day}T00:00:00`, PayTypeNames })),
-        Holidays: holidays(from, to).map(({ day, name }) => ({ Date: `${day}T00:00:00`, Name: name[who.language] })),
+        BlackOutDates: blackoutDays(from, to).map((day) => ({ Date: midnight(day), PayTypeNames })),
+        Holidays: holidays(from, to).map(({ day, name }) => ({ Date: midnight(day), Name: name[who.language] })),
       }),
     };
   },
   'ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS': (asked, who) => ({
     value: calendarOf(who, asked).map(([day, requests]) => ({
-      Date: `${day}T00:00:00`,
+      Date: midnight(day),
       StatusTypes: uniq(requests.map(({ StatusType }) => StatusType)),
     })),
   }),
@@ -225,8 +218,8 @@ export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
     const decided = { by: nameOfUser(who.user), on: new Date(now).toISOString() };
     const days = sortBy(
       AddTimeOffRequestsItem.map(({ TimeOffRequestedDate, HoursPerDay }) => ({
-        day: TimeOffRequestedDate.slice(0, 10),
-        start: TimeOffRequestedDate.slice(11, 16),
+        day: dayIn(TimeOffRequestedDate),
+        start: timeOfDay(TimeOffRequestedDate),
         seconds: Math.round(HoursPerDay * hour),
         managerNote: MgrNotes,
         decided,
@@ -237,7 +230,7 @@ export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
     if (days.length === 0 || !isEachOnce || !days.every(({ day }) => isDay(day))) decline(who, texts.days);
     if (!AddTimeOffRequestsItem.every(({ HoursPerDay }) => isWithinDay(HoursPerDay))) decline(who, texts.hours);
     const type = typeFor(who, person, days[0]!.day, PayTypeID);
-    const Messages = faultsIn(who, world, person, type, days);
+    const Messages = faultsIn(who, person, type, days);
     if (Messages.length === 0) timeOff.ask(person, { type, isBuyout: false, note: '', days }, 'Approved');
     return { ...done, Messages };
   },
@@ -248,8 +241,8 @@ export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
     const type = typeFor(who, person, book.today, asked.PayTypeID);
     if (!type.canBePaidOut || keysOf(type, person, book).TimeOffPolicyDetailID !== asked.TimeOffPolicyDetailID)
       refuse(statusCodes.INVALID_REQUEST);
-    const { FromDate, ToDate } = payPeriodOn(book.today, book.company, world);
-    const payDay = asked.BuyoutEffectiveDate.slice(0, 10);
+    const { FromDate, ToDate } = payPeriodOn(book.today, book);
+    const payDay = dayIn(asked.BuyoutEffectiveDate);
     if (![FromDate, ToDate].some((one) => one?.startsWith(payDay))) return { ...done, Messages: [texts.period[who.language]] };
     const seconds = Math.round(asked.BuyoutHours * hour);
     const most = buyoutOf(person, book, type).AvailableBuyoutBalance;
@@ -283,12 +276,12 @@ export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
       }));
     if (days.length === 0) decline(who, texts.free);
     const type = typeFor(who, person, from, PayTypeID);
-    const [fault] = faultsIn(who, world, person, type, days, request);
+    const [fault] = faultsIn(who, person, type, days, request);
     if (fault) refuse(statusCodes.INVALID_REQUEST, fault);
     Object.assign(request, { type, days });
     // Some days may be workdays again.
     const text = [...days.map(({ day }) => writtenDay(day)), MgrNotes].filter(Boolean).join('\n');
-    world.send({ to: person.email, subject: 'Your time off was changed', text });
+    book.world.send({ to: person.email, subject: 'Your time off was changed', text });
     return done;
   },
-});
+};

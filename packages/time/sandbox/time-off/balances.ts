@@ -1,6 +1,6 @@
 import { addDays, addMonths, type Day } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { partition, sumBy } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { Seconds } from '../../src/records/records';
@@ -20,6 +20,7 @@ import { mustHave } from '../people/rights';
 import { scheduleOf } from '../schedules/usual';
 import { payPeriodOn } from '../settings';
 import { gone } from '../tasks/answers';
+import { dayIn, midnight } from '../wall-clock';
 import { type Assignment, accountOf, assignmentOn, type KeptAdjustment, type Pause, withAssignment } from './accounts';
 import { isDay } from './admin';
 import { type LedgerEntry, policies, type TimeOffPolicy, type TimeOffType } from './ledger';
@@ -35,8 +36,6 @@ const texts = {
   hours: { en: 'Enter the hours.', es: 'Ingrese las horas.' },
   months: { en: 'Enter a whole number of months.', es: 'Ingrese meses completos.' },
 } as const;
-
-const midnight = (day: Day) => `${day}T00:00:00`;
 
 /** Whose time off an administrator may see, or change. */
 function personOf(who: Who, userId: number, right: 'view' | 'edit'): Person {
@@ -161,7 +160,7 @@ type Mine = {
 };
 
 /** What one person has left, why, and by which policy. */
-export const timeOffBalances = (world: World): TimeHandlers<Mine> => ({
+export const timeOffBalances: TimeHandlers<Mine> = {
   'ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES': ({ TLRUserID }, who) => {
     const person = personOf(who, TLRUserID, 'view');
     const { timeOff, today, company } = who.book;
@@ -296,7 +295,7 @@ export const timeOffBalances = (world: World): TimeHandlers<Mine> => ({
   }),
   'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT': ({ TLRUserID, ReferenceDate }, who) => {
     personOf(who, TLRUserID, 'view');
-    const { FromDate, ToDate } = payPeriodOn(ReferenceDate.slice(0, 10), who.book.company, world);
+    const { FromDate, ToDate } = payPeriodOn(dayIn(ReferenceDate), who.book);
     return { ...done, FromDate, ToDate };
   },
   'ADMIN.TIMEOFF.GET_POLICY_HISTORY': ({ TLRUserID }, who) => ({
@@ -312,4 +311,4 @@ export const timeOffBalances = (world: World): TimeHandlers<Mine> => ({
     account.assignments = others;
     return done;
   },
-});
+};

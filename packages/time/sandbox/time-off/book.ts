@@ -1,5 +1,5 @@
 import { addDays, type Day, dayOf, daysBetween } from '@vandrel/core/day';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { differenceInMonths } from 'date-fns';
 import type { Seconds, UtcDateTime, WallClock } from '../../src/records/records';
 import { type TimeOffStatus, unlimitedBalance } from '../../src/time-off/time-off';
@@ -7,6 +7,7 @@ import type { TimeBook } from '../book';
 import type { Localized } from '../handlers';
 import { workday } from '../schedules/usual';
 import { policyOf } from '../settings';
+import { dayIn } from '../wall-clock';
 import { accountOf, assignmentOn, rulesOf } from './accounts';
 import { askFirst } from './first-days';
 import { type LedgerEntry, type Line, ledgerOf, type TimeOffPolicy, type TimeOffType, timeOffTypes } from './ledger';
@@ -66,10 +67,7 @@ export class TimeOffBook {
   readonly since: Day;
   private lastId = 0;
 
-  constructor(
-    private readonly time: TimeBook,
-    private readonly world: World,
-  ) {
+  constructor(private readonly time: TimeBook) {
     this.since = addDays(time.today, -182);
     for (const person of time.people) askFirst(person, this, time);
   }
@@ -107,7 +105,7 @@ export class TimeOffBook {
     person: Person,
     asked: Pick<KeptRequest, 'type' | 'isBuyout' | 'note'> & { days: readonly Omit<KeptDay, 'id' | 'status'>[] },
     status: KeptDay['status'] = 'Requested',
-    submitted = this.world.now(),
+    submitted = this.time.world.now(),
   ): KeptRequest {
     const days = asked.days.map((day) => ({ ...day, id: ++this.lastId, status }));
     const request = { ...asked, days, id: ++this.lastId, weid: person.weid, submitted: submitted.toISOString() };
@@ -127,7 +125,7 @@ export class TimeOffBook {
     return this.ledger(person, type, day, withRequested).at(-1)?.balance ?? 0;
   }
 
-  hiredOn = (person: Person): Day | undefined => this.world.book('people', this.time.company)?.factsOf(person).hireDate;
+  hiredOn = (person: Person): Day | undefined => this.time.world.book('people', this.time.company)?.factsOf(person).hireDate;
   /** In full months. */
   serviceOf(person: Person, day: Day): number {
     const hired = this.hiredOn(person);
@@ -147,9 +145,9 @@ export class TimeOffBook {
     const pauses = account.pauses
       .filter((pause) => pause.type === type.id)
       .map(({ id, from, to: until }): Line => ({ id, day: from, until, seconds: 0, action: 'PAUSE' }));
-    const { StartDateTime, EndDateTime } = policyOf(this.since, this.time.company, this.world);
-    const start = StartDateTime!.slice(0, 10);
-    const end = EndDateTime!.slice(0, 10);
+    const { StartDateTime, EndDateTime } = policyOf(this.since, this.time);
+    const start = dayIn(StartDateTime);
+    const end = dayIn(EndDateTime);
     const lines = [
       ...account.adjustments.filter((one) => one.type === type.id),
       ...this.movedTo(person, type, to, withRequested),

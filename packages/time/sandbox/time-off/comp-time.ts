@@ -4,12 +4,13 @@ import { omit, sumBy } from 'es-toolkit';
 import { compTimeStatuses, conversionTypes, payTypes } from '../../src/codes/codes';
 import type { TimeCardOperations } from '../../src/operations/time-card';
 import type { Seconds, UtcDateTime } from '../../src/records/records';
-import type { CompTimeRequest, TimeCardShift } from '../../src/time-cards/time-cards';
+import type { CompTimeRequest } from '../../src/time-cards/time-cards';
 import type { TimeBook } from '../book';
 import { decline, own, type TimeHandlers, type Who } from '../handlers';
 import { kept } from '../kept';
 import { userIdOf } from '../schedules/usual';
 import { daysWorked, idOfStretch, type WorkedDay } from '../time-cards/worked-stretches';
+import { dayIn } from '../wall-clock';
 import { accountOf } from './accounts';
 
 type Handlers = TimeHandlers<{
@@ -43,8 +44,8 @@ function firstRequests(book: TimeBook): KeptCompTime[] {
       submitted: new Date(book.now - 86_400_000).toISOString(),
     }));
 }
-export const overtimeOf = (person: Person, book: TimeBook, from: Day, to: Day): Seconds =>
-  sumBy(daysWorked(person, book, from, to), ({ worked }) => sumBy(worked, ({ overtime }) => overtime));
+const overtimeIn = (days: readonly WorkedDay[]): Seconds => sumBy(days, ({ worked }) => sumBy(worked, ({ overtime }) => overtime));
+export const overtimeOf = (person: Person, book: TimeBook, from: Day, to: Day) => overtimeIn(daysWorked(person, book, from, to));
 const { REQUESTED, APPROVED } = compTimeStatuses;
 export const compTimeRequests = kept(firstRequests);
 
@@ -94,10 +95,10 @@ export function bank(person: Person, request: KeptCompTime, book: TimeBook): voi
 }
 
 const requestsOf = (who: Who, from: string, to: string) =>
-  compTimeRequests(who.book).filter((one) => one.weid === own(who).weid && one.from <= to.slice(0, 10) && one.to >= from.slice(0, 10));
+  compTimeRequests(who.book).filter((one) => one.weid === own(who).weid && one.from <= dayIn(to) && one.to >= dayIn(from));
 
 /** Overtime that people take as time off, once their manager agrees. */
-export const compTime = (shiftsOf: (who: Who, from: Day, to: Day) => TimeCardShift[]): Handlers => ({
+export const compTime: Handlers = {
   'EMPLOYEE.COMPTIME.GET_COMP_TIME_POLICY': (_, who) => ({
     CompTimePolicyID: own(who).pay.type === 'hourly' ? 1 : 0,
     ConversionType: conversionTypes.DO_NOT_AUTO_BANK_OVERTIME,
@@ -109,21 +110,22 @@ export const compTime = (shiftsOf: (who: Who, from: Day, to: Day) => TimeCardShi
     value: requestsOf(who, StartDate, EndDate).map((one) => omit(one, ['weid', 'from', 'to', 'submitted'])),
   }),
   'EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST': ({ StartDate, EndDate, SecsToConvert }, who) => {
-    const from = StartDate.slice(0, 10);
-    const to = EndDate.slice(0, 10);
-    const overtime = shiftsOf(who, from, to).reduce((sum, { ShiftOTSecs }) => sum + ShiftOTSecs!, 0);
-    if (SecsToConvert <= 0 || SecsToConvert > overtime) decline(who, tooMuch);
-    const all = compTimeRequests(who.book);
+    const from = dayIn(StartDate);
+    const to = dayIn(EndDate);
+    const { book } = who;
+    const left = withoutCompTime(own(who), daysWorked(own(who), book, from, to), book);
+    if (SecsToConvert <= 0 || SecsToConvert > overtimeIn(left)) decline(who, tooMuch);
+    const all = compTimeRequests(book);
     all.push({
       CompTimeRequestID: all.length + 1,
       StatusType: REQUESTED,
       ProcessingStatusType: REQUESTED,
       SecsToConvert,
       weid: own(who).weid,
-      submitted: new Date(who.book.now).toISOString(),
+      submitted: new Date(book.now).toISOString(),
       from,
       to,
     });
     return undefined;
   },
-});
+};

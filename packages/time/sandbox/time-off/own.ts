@@ -1,6 +1,6 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { pick, sumBy, uniq } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { AddedTimeOffRequest, TimeOffOperations } from '../../src/operations/time-off';
@@ -20,6 +20,7 @@ import { peopleFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { scheduleOf, workday } from '../schedules/usual';
 import { preferenceOf, timeUserOf } from '../settings';
+import { dayIn, midnight, timeOfDay } from '../wall-clock';
 import { type KeptDay, type KeptRequest, statusOf } from './book';
 import { blackoutDays } from './holidays';
 import { type LedgerEntry, type Line, type TimeOffPolicy, type TimeOffType, timeOffTypes } from './ledger';
@@ -149,8 +150,8 @@ function read({ AddTimeOffRequest: { AddTimeOffRequestItems: items, EmpNotes } }
   const type = who.book.timeOff.typesOf(own(who), who.book.today).find(({ id }) => id === items[0]?.PayTypeID);
   if (!type || items.some(({ PayTypeID }) => PayTypeID !== type.id)) return say('type', who);
   const days = items.map(({ RequestedDate, HoursPerDay }) => ({
-    day: RequestedDate.slice(0, 10),
-    start: RequestedDate.slice(11, 16),
+    day: dayIn(RequestedDate),
+    start: timeOfDay(RequestedDate),
     seconds: Math.round(HoursPerDay * hour),
   }));
   if (!days.every(({ seconds }) => seconds > 0)) say('nothing', who);
@@ -186,16 +187,16 @@ export function shortOn(
   return short && { day: short.day, missing: -mostNegative - balanceOn(after, short.day) };
 }
 
-function checkDays(asked: Asked, who: Who, world: World) {
+function checkDays(asked: Asked, who: Who) {
   const { book } = who;
   const person = own(who);
   const { notice } = asked.type;
-  const { TimeCardLockedThru = '' } = timeUserOf(person, book.today, book.company, world);
+  const { TimeCardLockedThru = '' } = timeUserOf(person, book);
   if (!asked.note && preferenceOf(person, book.company).EmpNoteRequiredForTOR) say('note', who);
   const earliest = notice?.isRequired ? addDays(book.today, notice.days) : '';
   for (const { day, seconds } of asked.days) {
     if (seconds > 24 * hour) say('hours', who);
-    if (day <= TimeCardLockedThru.slice(0, 10)) say('locked', who, day);
+    if (day <= dayIn(TimeCardLockedThru)) say('locked', who, day);
     if (day < earliest) say('notice', who, day);
     if (blackoutDays(day, day).length > 0) say('blackout', who, day);
   }
@@ -220,7 +221,7 @@ const latestFirst = (who: Who, person: Person) =>
 
 type OfUser = Pick<AdminTimeOffOperations, 'EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY' | 'EMPLOYEE.PTO.GET_USER_TIME_OFF_REQUESTS'>;
 
-export const timeOff = (world: World): TimeHandlers<TimeOffOperations & OfUser> => ({
+export const timeOff: TimeHandlers<TimeOffOperations & OfUser> = {
   'EMPLOYEE.PTO.GET_USER_TIME_OFF_POLICY': ({ EmployeeWEID }, who) => {
     mustHave(who, 'TIMEOFF_REQUEST', 'view');
     const person = byWeid(who, EmployeeWEID);
@@ -244,7 +245,7 @@ export const timeOff = (world: World): TimeHandlers<TimeOffOperations & OfUser> 
     return {
       value: ledger.reverse().map(({ day, action, seconds, balance, note = '' }) => ({
         ActionType: action,
-        ApplyToDateTime: `${day}T00:00:00`,
+        ApplyToDateTime: midnight(day),
         DurationSecs: seconds,
         AvailableSecs: balance,
         Notes: note,
@@ -254,7 +255,7 @@ export const timeOff = (world: World): TimeHandlers<TimeOffOperations & OfUser> 
   'EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE': ({ PayTypeID, AsOfDate }, who) => {
     const type = timeOffTypes.find(({ id }) => id === PayTypeID);
     if (!type || type.isBalanceHidden) return refuse(statusCodes.ACCESS_DENIED);
-    return { value: who.book.timeOff.balance(own(who), type, AsOfDate.slice(0, 10), true) };
+    return { value: who.book.timeOff.balance(own(who), type, dayIn(AsOfDate), true) };
   },
   'EMPLOYEE.PTO.GET_BUYOUT_BALANCES': (_, who) => ({
     value: who.book.timeOff
@@ -265,7 +266,7 @@ export const timeOff = (world: World): TimeHandlers<TimeOffOperations & OfUser> 
   'EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST': (added, who) => {
     const asked = read(added, who);
     if (isKeptAfterAll(asked, who)) return undefined;
-    checkDays(asked, who, world);
+    checkDays(asked, who);
     const short = shortOn(own(who), who.book, asked, true);
     if (short) say('balance', who, short.day, short.missing);
     who.book.timeOff.ask(own(who), { ...asked, isBuyout: false });
@@ -289,4 +290,4 @@ export const timeOff = (world: World): TimeHandlers<TimeOffOperations & OfUser> 
     for (const day of open) day.status = day.status === 'Requested' ? 'CancellationApproved' : 'CancellationRequested';
     return undefined;
   },
-});
+};

@@ -9,7 +9,7 @@ import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
 import { Tracker } from '@vandrel/framework/tracking';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { observable } from 'mobx';
 import { endOf, startOf } from '../clock/clock';
 import type { CustomerFeature, PunchSource } from '../codes/codes';
@@ -197,7 +197,7 @@ class TimeAccounts {
     const caid = clientPlatform(company, 'TLR')?.caid;
     if (!company || !caid) throw new ValidationError('TellrunTime platform is not available.', { company: company?.caid });
     const employee = isStaff() ? this.support.getSelectedEmployee(company, application) : undefined;
-    const userGuid = employee?.guid ?? UserInfoHelper.helper.getUserInfo().guid;
+    const userGuid = employee?.guid ?? userInfo().guid;
     if (this.current?.caid !== caid || this.current.userGuid !== userGuid)
       this.current = new TimeAccount(caid, company.caid, userGuid, employee !== undefined, employee?.name);
     return this.current;

@@ -1,5 +1,4 @@
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { isStaff } from '@vandrel/framework/runtime-config';
 
 /** Of time administration, in their order. Other applications name them to open one. */
@@ -9,10 +8,7 @@ export type TabId = (typeof tabIds)[number];
 /** Time administration, as the firm's staff and everybody else have it. */
 export function openTimeAdmin(context?: object): void {
   const app = isStaff() ? 'TAA_ADMIN_INTERNAL' : 'TAA_ADMIN';
-  // Staying with unsaved work is an answer; any other failure is the page's to show.
-  inject(GlobalStateService)
-    .setState({ app }, context)
-    .catch(() => undefined);
+  openApp(app, context);
 }
 
 export const openTab = (activeTab: TabId): void => openTimeAdmin({ activeTab, useNewExperience: true });
@@ -21,7 +17,7 @@ export const openTab = (activeTab: TabId): void => openTimeAdmin({ activeTab, us
 export function cardApplication(hasNewer: boolean): string | undefined {
   const classic = isStaff() ? 'TAA_ADMIN_TIMECARD_DETAILS_INTERNAL' : 'TAA_ADMIN_TIMECARD_DETAILS';
   const app = hasNewer ? 'TAA_ADMIN_TIME_CARD_DETAILS_APP' : classic;
-  return inject(GlobalStateService).isAppAvailable(app) ? app : undefined;
+  return isOffered(app) ? app : undefined;
 }
 
 /** The name by which whoever leaves the schedule has it asked about those who have not been told. */

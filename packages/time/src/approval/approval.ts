@@ -2,7 +2,7 @@ import { type DayRange, today } from '@vandrel/core/day';
 import { isMissing, isRefusal } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { groupBy } from 'es-toolkit';
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 import { noneIfUnknown, type TimeAccount } from '../account/account';
 import { beginningOf, startOf } from '../clock/clock';
 import type { ApprovalAnswer, ApprovalRequest, ApprovalRole, ApprovalStatus } from '../operations/operations';
@@ -51,8 +51,7 @@ export class Approver {
   }
 
   connect() {
-    void this.role.run();
-    return this.role.end;
+    return this.role.start();
   }
 
   /** As whom they approve; -1 for whoever approves nothing. */
@@ -89,7 +88,7 @@ export class Approver {
     });
     const answer = await sending.catch((error) => {
       // They may have another role by now, chosen in another window: the next try goes by that one.
-      if (isMissing(error)) runInAction(() => this.isOffered.set(false));
+      if (isMissing(error)) this.isOffered.set(false);
       else if (isRefusal(error)) void this.role.replace();
       throw error;
     });

@@ -57,7 +57,7 @@ export function AvailabilityEditor({ days, usual, preference, onChange, person }
         <legend>{name}</legend>
         <QelCheck
           name={`allDay.${at}`}
-          label={text('vandrel.app.time.shared.employee.availability.allDay')}
+          label="vandrel.app.time.shared.employee.availability.allDay"
           value={day.isAllDay}
           onChange={() => {
             tell('allDay');
@@ -69,7 +69,7 @@ export function AvailabilityEditor({ days, usual, preference, onChange, person }
             <div key={index} className="time-availability-range">
               <TimeField
                 name={`startTime.${at}.${index}`}
-                label={text('vandrel.app.time.shared.employee.availability.card.starttime.label')}
+                label="vandrel.app.time.shared.employee.availability.card.starttime.label"
                 value={range.start}
                 preference={preference}
                 after={day.ranges[index - 1]?.start}
@@ -79,12 +79,12 @@ export function AvailabilityEditor({ days, usual, preference, onChange, person }
               />
               <TimeField
                 name={`endTime.${at}.${index}`}
-                label={text('vandrel.app.time.shared.employee.availability.card.endtime.label')}
+                label="vandrel.app.time.shared.employee.availability.card.endtime.label"
                 value={range.end}
                 preference={preference}
                 after={range.start}
                 required
-                fault={isReversed(range) ? text('vandrel.app.time.shared.employee.availability.reversed') : undefined}
+                fault={isReversed(range) ? 'vandrel.app.time.shared.employee.availability.reversed' : undefined}
                 onChange={(end) => changeRange(index, { end })}
               />
               <IconButton
@@ -98,7 +98,7 @@ export function AvailabilityEditor({ days, usual, preference, onChange, person }
           kind="tertiary"
           size="small"
           icon="cross-plus"
-          text={text('vandrel.app.time.shared.employee.availability.add')}
+          text="vandrel.app.time.shared.employee.availability.add"
           className="time-availability-add"
           onClick={() => {
             tell('add');

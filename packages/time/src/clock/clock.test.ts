@@ -1,11 +1,10 @@
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { durationTypes } from '../codes/codes';
 import { changeIn, displayDuration, displayMoment, displayTime, durationIn, hoursKeypad, lastDayOf, timeIn, typedDuration } from './clock';
 
-beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
-afterEach(() => vi.unstubAllEnvs());
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
 describe.each(['America/New_York', 'Asia/Tokyo', 'Pacific/Honolulu'])('in a browser in %s', (zone) => {
   test.each([

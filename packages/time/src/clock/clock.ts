@@ -1,4 +1,4 @@
-import { addDays, type Day, daysBetween, isDay, midnight } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween, isDay, midnight as midnightHere } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -24,14 +24,17 @@ export const dayIn = (time: WallClock = ''): Day => time.slice(0, 10);
 export const realDay = (time: WallClock | null | undefined): Day | undefined => (time && time >= '1901' ? dayIn(time) : undefined);
 
 /** "08:30" of a time of day, be it told with a date or alone. */
-export const timeOfDay = (time = ''): string => /\d\d:\d\d/.exec(time)?.[0] ?? '';
+export const timeOfDay = (time?: string | null): string => /\d\d:\d\d/.exec(time ?? '')?.[0] ?? '';
 
 /** How the service is told a day, wherever the browser stands. */
 export const dayInUtc = (day: Day): UtcDateTime => `${day}T00:00:00.000Z`;
 /** The same for services that take it for a moment, and reckon in the company’s own zone. */
-export const beginningOf = (day: Day): UtcDateTime => new Date(midnight(day)).toISOString();
+export const beginningOf = (day: Day): UtcDateTime => new Date(midnightHere(day)).toISOString();
 export const startOf = (day: Day): WallClock => `${day}T00:00:00.000`;
 export const endOf = (day: Day): WallClock => `${day}T23:59:59.999`;
+/** The same as the service writes it. */
+export const midnight = (day: Day): WallClock => `${day}T00:00:00`;
+export const lastSecond = (day: Day): WallClock => `${day}T23:59:59`;
 /** What the browser's own clock shows at a moment. */
 export const onClock = (instant: Date | number): WallClock => lightFormat(instant, "yyyy-MM-dd'T'HH:mm:ss");
 

@@ -1,6 +1,6 @@
-/** Values that travel. Where nothing counts with a code, it is its member's name: `SectionType: 'TIMECARD'`. */
-type ValueOf<Codes> = Codes[keyof Codes];
+import type { OneOf } from '@vandrel/core/one-of';
 
+/** Values that travel. Where nothing counts with a code, it is its member's name: `SectionType: 'TIMECARD'`. */
 /** What a punch did. */
 export const punchTypes = {
   START_NON_WORK: 0,
@@ -17,11 +17,11 @@ export const punchTypes = {
   WORK_WEEK_SPLIT: 11,
   CALLBACK: 12,
 } as const;
-export type PunchType = ValueOf<typeof punchTypes>;
+export type PunchType = OneOf<typeof punchTypes>;
 
 /** Where somebody is. `ABSENT` is who should be at work by now, and hasn't come. */
 export const statusTypes = { ABSENT: 0, WORKING: 1, OUT: 2, AT_MEAL: 3, ON_BREAK: 4 } as const;
-export type StatusType = ValueOf<typeof statusTypes>;
+export type StatusType = OneOf<typeof statusTypes>;
 
 /** Breaks are paid, meals are not. */
 export const isPaid = (status?: StatusType): boolean => status === statusTypes.WORKING || status === statusTypes.ON_BREAK;
@@ -29,7 +29,7 @@ export const isAway = (status?: StatusType): boolean => status === statusTypes.O
 
 /** By which device, and on which of our screens; in the header `PunchSource`. */
 export const punchSources = { UNKNOWN: 0, EMPLOYEE_DASHBOARD: 1, EMPLOYEE_STAGE: 2, TIME_CLOCK: 3, PHONE_CALL: 4 } as const;
-export type PunchSource = ValueOf<typeof punchSources>;
+export type PunchSource = OneOf<typeof punchSources>;
 
 /** How a punch has come into the books. Time clocks are `HARDWARE`. */
 export const transactionSources = {
@@ -48,11 +48,11 @@ export const transactionSources = {
   WEB_KIOSK: 12,
   JOB: 13,
 } as const;
-export type TransactionSource = ValueOf<typeof transactionSources>;
+export type TransactionSource = OneOf<typeof transactionSources>;
 
 /** Whether somebody works for the company now. */
 export const employmentStatuses = { INACTIVE: 0, ACTIVE: 1, LEAVE_OF_ABSENCE: 2, FMLA: 3, TERMINATED: 4 } as const;
-export type EmploymentStatus = ValueOf<typeof employmentStatuses>;
+export type EmploymentStatus = OneOf<typeof employmentStatuses>;
 
 /** By what the time cards of a period are narrowed. */
 export const employeeFilterTypes = {
@@ -67,7 +67,7 @@ export const employeeFilterTypes = {
   UNAPPROVED: 9,
   EMPLOYEESTATUS: 10,
 } as const;
-export type EmployeeFilterType = ValueOf<typeof employeeFilterTypes>;
+export type EmployeeFilterType = OneOf<typeof employeeFilterTypes>;
 
 /** As whom a manager approves: their person’s, the manager above that one, or an administrator. */
 export const approvalRoles = { MANAGER1: 0, MANAGER2: 1, ADMIN: 2 } as const;
@@ -104,7 +104,7 @@ export const payTypes = {
 
 /** What people type in a timesheet: when they came and left, how long they worked, or when they came and how long they worked. */
 export const entryFormats = { STARTSTOP: 0, HOURSENTRY: 1, HOURSSTART: 2 } as const;
-export type EntryFormat = ValueOf<typeof entryFormats>;
+export type EntryFormat = OneOf<typeof entryFormats>;
 export const entryTypes = { WORKONLY: 0, NONWORKONLY: 1, BOTH: 2 } as const;
 
 /** Why a timesheet was not taken. */
@@ -118,17 +118,17 @@ export const timesheetErrors = {
   /** One of the entries cannot be entered like that. */
   INVALIDENTRY: 706,
 } as const;
-export type TimesheetError = ValueOf<typeof timesheetErrors>;
+export type TimesheetError = OneOf<typeof timesheetErrors>;
 
 /** How often a person is paid. Every two weeks it is the odd ones of the year, or the even ones. */
 export const payPeriodTypes = { WEEKLY: 1, EVERYTWOWEEKSODD: 2, EVERYTWOWEEKSEVEN: 3, SEMIMONTHLY: 4, MONTHLY: 5 } as const;
 
 /** How a range is asked for: the one that holds a day, or its neighbour. */
 export const dateNavigation = { PREVIOUS: -1, CURRENT: 0, NEXT: 1 } as const;
-export type DateNavigation = ValueOf<typeof dateNavigation>;
+export type DateNavigation = OneOf<typeof dateNavigation>;
 /** What a time card begins with, as the company has set it. */
 export const defaultRanges = { CURRENT_WEEK: 0, CURRENT_PAY_PERIOD: 1, PREVIOUS_WEEK: 2, PREVIOUS_PAY_PERIOD: 3 } as const;
-export type DefaultRange = ValueOf<typeof defaultRanges>;
+export type DefaultRange = OneOf<typeof defaultRanges>;
 
 /** What an entry of a calendar is. */
 export const eventTypes = { SCHEDULE: 1, TIMEOFF_APPROVED: 2, TIMEOFF_REQUESTED: 3 } as const;
@@ -142,17 +142,17 @@ export const compTimeStatuses = { REQUESTED: 0, APPROVED: 1, DENIED: 2, CONVERTE
 
 /** Of a trip that is measured on the way. */
 export const tripStates = { NONE: 0, UNDER_WAY: 1, ENDED: 2, SUBMITTED: 3 } as const;
-export type TripState = ValueOf<typeof tripStates>;
+export type TripState = OneOf<typeof tripStates>;
 /** How one of its points was measured. */
 export const mileageSources = { quonMobile: 1 } as const;
 
 /** How an amount follows from units and a rate. */
 export const rateOperators = { TIMES: 0, PLUS: 1, MINUS: 2 } as const;
-export type RateOperator = ValueOf<typeof rateOperators>;
+export type RateOperator = OneOf<typeof rateOperators>;
 
 /** What a column of time cards shows. `FIGURE` is one of `columnFigures`, and the last one the status. */
 export const columnTypes = { WORK: 1, OTHER_TIME: 2, OVERTIME: 3, SHIFT_DIFFERENTIAL: 4, PAY_ADJUSTMENT: 5, FIGURE: 6, STATUS: 7 } as const;
-export type ColumnType = ValueOf<typeof columnTypes>;
+export type ColumnType = OneOf<typeof columnTypes>;
 export const columnFigures = { REGULAR_HOURS: '1', TOTAL_EARNINGS: '2', PAID_HOURS: '3', UNPAID_HOURS: '4' } as const;
 
 /** Of reports by e-mail. */
@@ -187,11 +187,11 @@ export const syncedData = { SHIFTS: 1, TIME_OFF: 2, HOLIDAYS: 3 } as const;
 export const reminderTypes = { NONE: 0, QUARTER_HOUR: 1, HOUR: 2, DAY: 3 } as const;
 
 export const answerTypes = { TEXT: 0, CHOICE: 1 } as const;
-export type AnswerType = ValueOf<typeof answerTypes>;
+export type AnswerType = OneOf<typeof answerTypes>;
 
 /** Of a time clock. An idle one has not been heard of for a while. */
 export const terminalStatuses = { OFFLINE: 0, ONLINE: 1, IDLE: 2 } as const;
-export type TerminalStatus = ValueOf<typeof terminalStatuses>;
+export type TerminalStatus = OneOf<typeof terminalStatuses>;
 
 export const timeFormats = { MILITARY: 0, AMPM: 1 } as const;
 export const durationTypes = { MINUTES: 0, DECIMAL: 1 } as const;
@@ -230,7 +230,7 @@ export const statusCodes = {
   /** The day has the very same pay adjustment already. Somebody has to say whether it is meant twice. */
   PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND: 677,
 } as const;
-export type StatusCode = ValueOf<typeof statusCodes>;
+export type StatusCode = OneOf<typeof statusCodes>;
 
 /** Steps that are measured, as the time service knows them. */
 export const transactions = {

@@ -1,10 +1,11 @@
 import type { Day } from '@vandrel/core/day';
+import type { OneOf } from '@vandrel/core/one-of';
 import type { reportStatuses } from '../codes/codes';
 import type { BatchAnswer } from '../many-people/records';
 import type { Envelope, Op, TimePerson, UserId, WallClock } from '../records/records';
 
 type None = Record<string, never>;
-type ReportStatus = (typeof reportStatuses)[keyof typeof reportStatuses];
+type ReportStatus = OneOf<typeof reportStatuses>;
 interface Range {
   /** The first and the last day. */
   StartDate: Day | WallClock;

@@ -3,12 +3,12 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import { toast } from '@vandrel/framework/toasts';
 import { compact } from 'es-toolkit';
-import { makeObservable, observableRef, runInAction } from 'mobx';
+import { makeObservable, observableRef } from 'mobx';
 import { createContext, useContext } from 'react';
 import type { ManyAction, ManyHost, ManyPerson, ManyStep } from './action';
 import { nameOf } from './people-list';
@@ -57,7 +57,7 @@ export class ManyPeople {
       isDirty: () => this.run?.isDirty ?? false,
       end: () => {
         this.beginnings.end();
-        this.set(undefined);
+        this.run = undefined;
       },
     });
     makeObservable(this, { run: observableRef });
@@ -103,16 +103,10 @@ export class ManyPeople {
     if (!this.run || this.run.outcome) {
       const begun = await this.beginnings.take(Run.begin(of!, action, this.options.host));
       if (begun === OVERTAKEN) return undefined;
-      this.set(begun);
+      this.run = begun;
       if (begun.inDoubt.length > 0) tellOfDoubt(begun);
     }
     return wished ?? this.run!.action.way[0];
-  }
-
-  private set(run: Run | undefined) {
-    runInAction(() => {
-      this.run = run;
-    });
   }
 }
 
@@ -126,7 +120,7 @@ function tellOfDoubt({ action, inDoubt }: Run): void {
   const { text } = inject(LocaleService);
   const said = text('vandrel.app.time.many.inDoubt', [namesOf(inDoubt)]);
   const message = new VandrelMessage(undefined, said, 'WARNING', [], text(action.title));
-  void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
+  void showMessage(message, { isUnasked: true });
 }
 
 function tellElsewhere({ said, outcome }: Run): void {
@@ -138,7 +132,7 @@ function tellElsewhere({ said, outcome }: Run): void {
     refused.length > 0 && `${text('vandrel.app.time.many.refused', [refused.length])}: ${names}`,
   ];
   const message = new VandrelMessage(undefined, compact(parts).join(' '), 'WARNING', [], said);
-  void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
+  void showMessage(message, { isUnasked: true });
 }
 
 export const ManyPeopleContext = createContext<ManyPeople | undefined>(undefined);

@@ -4,7 +4,6 @@ import { type List, list } from '@vandrel/framework/list';
 import { uniq } from 'es-toolkit';
 import { employmentFilter, employments } from '../filters/filters';
 import type { ManyPerson } from './action';
-import type { Key as OwnKey } from './texts/en';
 
 export const nameOf = ({ LastName, FirstName }: ManyPerson): string => lastNameFirst(LastName, FirstName);
 
@@ -25,8 +24,8 @@ export function peopleList(load: () => PromiseLike<readonly ManyPerson[]>, isBri
       return all;
     },
     columns: {
-      name: { text: `${own}.name` satisfies OwnKey, value: nameOf, sort: 'asc', search: true },
-      number: { text: `${own}.number` satisfies OwnKey, value: ({ EmpIdentifier }) => EmpIdentifier, search: true, sort: 'asc' },
+      name: { text: `${own}.name`, value: nameOf, sort: 'asc', search: true },
+      number: { text: `${own}.number`, value: ({ EmpIdentifier }) => EmpIdentifier, search: true, sort: 'asc' },
       ...(!isBrief && {
         unit: {
           text: 'vandrel.app.time.shared.filter.organization',

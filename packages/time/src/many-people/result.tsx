@@ -39,7 +39,7 @@ export const Result = observer(function Result({ many, run, outcome, children }:
     <div ref={place} tabIndex={-1} className="qel-steps" data-vndlautoid={id}>
       {children}
       <QelAlert status={changed.length > 0 ? 'SUCCESS' : 'ERROR'} text={run.said} autoId={`${id}.summary`} />
-      {isEarlier && <QelAlert status="WARNING" text={text(`${own}.earlier`)} autoId={`${id}.earlier`} />}
+      {isEarlier && <QelAlert status="WARNING" text={`${own}.earlier`} autoId={`${id}.earlier`} />}
       {refused.length > 0 && (
         <QelCard header={text(`${own}.refused`, refused.length)} autoId={`${id}.refused`}>
           <QelRows>

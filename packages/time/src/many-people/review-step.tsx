@@ -20,7 +20,7 @@ export const ReviewStep = observer(function ReviewStep() {
         <QelAlert
           status="WARNING"
           header={text(`${own}.closed`, leftOut.length)}
-          text={text(`${own}.closed.text`)}
+          text={`${own}.closed.text`}
           autoId={`${action.testId}.closed`}
         >
           <Names people={leftOut} />

@@ -7,7 +7,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { compact, differenceBy, isEqual, partition, unionBy, uniqBy } from 'es-toolkit';
-import { runInAction, when } from 'mobx';
+import { when } from 'mobx';
 import type { UserId } from '../records/records';
 import type { ManyAction, ManyHost, ManyPerson } from './action';
 import { closedAt } from './closed-cards';
@@ -114,9 +114,7 @@ export class Run {
   private async findPeople(): Promise<readonly ManyPerson[]> {
     const { action, host, details, list } = this;
     const found = compact(await action.people(host, details));
-    runInAction(() => {
-      this.gone = unionBy(this.droppedOut, differenceBy(list.selected, found, idOf), idOf);
-    });
+    this.gone = unionBy(this.droppedOut, differenceBy(list.selected, found, idOf), idOf);
     return found;
   }
   /** Who were chosen until something was entered that can’t be for them: also once it can be again, until they are chosen anew. */
@@ -129,9 +127,7 @@ export class Run {
     const { way, chosen, people } = this.action;
     if (way.includes('people') || chosen) return;
     const all = compact(await people(this.host, this.details));
-    runInAction(() => {
-      this.everybody = all;
-    });
+    this.everybody = all;
   }
 
   /** The list may still be on its way for what was entered before, with people whom it can't be for. */

@@ -1,6 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
 import { TasksNotificationFactory } from '@vandrel/framework/notices';
-import { type Remover, remover } from '@vandrel/framework/remover';
 import type { UserId } from '../records/records';
 
 /** What the open screens of time tell one another, by topic. */
@@ -28,11 +27,11 @@ interface TimeNotices {
 export const tell = <Topic extends keyof TimeNotices>(topic: Topic, payload: TimeNotices[Topic]): void =>
   inject(TasksNotificationFactory).emitTasksItem(topic, payload);
 
-export function onNotice<Topic extends keyof TimeNotices>(topic: Topic, heard: (payload: TimeNotices[Topic]) => void): Remover {
+export function onNotice<Topic extends keyof TimeNotices>(topic: Topic, heard: (payload: TimeNotices[Topic]) => void) {
   const listening = inject(TasksNotificationFactory)
     .tasksItemObservable()
     .subscribe((item) => {
       if (item.topic === topic) heard(item.data);
     });
-  return remover(() => listening.unsubscribe());
+  return () => listening.unsubscribe();
 }

@@ -17,7 +17,7 @@ export interface EmployeeCalendarInfo {
   CalendarType?: number;
   /** Of the account, where the calendar is reached by a password. */
   Email?: string;
-  CalendarDataTypeList?: SyncedData[];
+  CalendarDataTypeList?: readonly SyncedData[];
   /** The provider's page on which the person has to sign in, while that is still to be done. */
   RedirectUrl?: string;
 }

@@ -66,10 +66,6 @@ export interface ColleagueOff extends TimePerson {
   DurationSeconds?: Seconds;
 }
 
-interface OneOf {
-  ScheduleId: number;
-  AdvancedScheduleCapacityDetailId: number;
-}
 /** By the id of the schedule, or of the capacity detail for an open shift. */
 interface AskedShift {
   ShiftID: number;
@@ -85,13 +81,16 @@ export interface OwnScheduleOperations {
     Listed<Unplaced<ScheduleDetail>>
   >;
 
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS': Op<Range & { ScheduleIdList: number[] }, Listed<{ ScheduleID: number }>>;
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_POSTED_SHIFTS': Op<Range & { ScheduleIdList: readonly number[] }, Listed<{ ScheduleID: number }>>;
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS': Op<
-    { ScheduleIdList: number[]; EmployeeNote: string },
+    { ScheduleIdList: readonly number[]; EmployeeNote: string },
     Listed<{ ScheduleId: number; IsOperationSuccess: boolean; IsAutoApproved: boolean }>
   >;
   /** A success for each id, in their order. */
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS': Op<{ ScheduleIdList: number[] }, { Keys?: number[]; Values?: boolean[] }>;
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS': Op<
+    { ScheduleIdList: readonly number[] },
+    { Keys?: readonly number[]; Values?: boolean[] }
+  >;
 
   /** Those that the person could take over. */
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS': Op<
@@ -99,10 +98,13 @@ export interface OwnScheduleOperations {
     Listed<Pick<ColleaguesShift, 'ScheduleID' | 'StartDateTime'> & { EventType?: number }>
   >;
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS': Op<
-    Range & { ScheduleIdList: number[]; OpenShiftIdList: number[] },
+    Range & { ScheduleIdList: readonly number[]; OpenShiftIdList: number[] },
     Listed<{ ScheduleID: number; AdvScheduleCapacityDetailID: number }>
   >;
-  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES': Op<OneOf, Single<number>>;
+  'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CALCULATE_ESTIMATED_WAGES': Op<
+    { ScheduleId: number; AdvancedScheduleCapacityDetailId: number },
+    Single<number>
+  >;
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT': Op<AskedShift & { EmployeeNote: string }, Single<boolean>>;
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_REQUESTED_SHIFT': Op<AskedShift, Single<boolean>>;
 

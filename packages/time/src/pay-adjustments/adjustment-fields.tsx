@@ -22,10 +22,10 @@ export function AdjustmentFigure({ formula, ...field }: AdjustmentFigureProps) {
       label={
         formula?.UseFormula
           ? text('app.time.adjustments.units', formula.UnitLabel || text('app.time.adjustments.unit'))
-          : text('app.time.adjustments.amount')
+          : 'app.time.adjustments.amount'
       }
       required
-      error={text(formula?.UseFormula ? 'app.time.adjustments.unitsMissing' : 'app.time.adjustments.amountMissing')}
+      error={formula?.UseFormula ? 'app.time.adjustments.unitsMissing' : 'app.time.adjustments.amountMissing'}
       read={formula && ((entered) => unitsIn(entered, formula))}
       autoId="payAdjustment.amount"
     />

@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
-import { dayIn, withoutZone } from '../clock/clock';
+import { dayIn, lastSecond, midnight, withoutZone } from '../clock/clock';
 import { type RateOperator, rateOperators } from '../codes/codes';
 import type { Booking, WallClock } from '../records/records';
 
@@ -102,7 +102,7 @@ export function sumOfAmounts(all: readonly Pick<EmployeePayAdjustment, 'Amount'>
 
 /** It can be entered for some day of the range. Its period neither ends nor begins right at the range's own edge. */
 export const isActiveIn = ({ IsDeleted, StartDateTime, EndDateTime }: PayAdjustmentType, start: Day, end: Day): boolean =>
-  !IsDeleted && (!EndDateTime || `${start}T00:00:00` < withoutZone(EndDateTime)) && `${end}T23:59:59` > withoutZone(StartDateTime);
+  !IsDeleted && (!EndDateTime || midnight(start) < withoutZone(EndDateTime)) && lastSecond(end) > withoutZone(StartDateTime);
 
 /** It can be entered for the day. */
 export const isActiveOn = ({ IsDeleted, StartDateTime, EndDateTime }: PayAdjustmentType, day: Day): boolean =>

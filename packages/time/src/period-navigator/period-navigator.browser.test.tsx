@@ -35,7 +35,7 @@ test('whoever presses twice goes two periods back, and sees only the last', asyn
   await button('Previous period').click();
   await button('Previous period').click();
   release();
-  await vi.waitFor(() => expect(onChange.mock.calls).toEqual([[moved(first, -2)]]));
+  await expect.poll(() => onChange.mock.calls).toEqual([[moved(first, -2)]]);
 });
 
 test('a period that does not come leaves the present one, and the next press begins there', async () => {
@@ -44,14 +44,14 @@ test('a period that does not come leaves the present one, and the next press beg
   await button('Previous period').click();
   await expect.element(page.getByText('We can’t open that period right now. Try again.')).toBeInTheDocument();
   await button('Next period').click();
-  await vi.waitFor(() => expect(onChange.mock.calls).toEqual([[moved(first, 1)]]));
+  await expect.poll(() => onChange.mock.calls).toEqual([[moved(first, 1)]]);
 });
 
 test('whoever looks at another pay period by weeks stays in it', async () => {
   const { first, onChange } = await open(-1);
   await page.getByRole('combobox').selectOptions('Week');
   const from = addDays(first.from, -14);
-  await vi.waitFor(() => expect(onChange.mock.calls).toEqual([[{ from, to: addDays(from, 6), selection: 'Week' }]]));
+  await expect.poll(() => onChange.mock.calls).toEqual([[{ from, to: addDays(from, 6), selection: 'Week' }]]);
 });
 
 test('of a pay period without one of its days, the present week is shown', async () => {
@@ -70,5 +70,5 @@ test('days of one’s own choice have a longest range', async () => {
   await expect.element(button('Show')).toBeDisabled();
   await page.getByLabelText('Last day').fill(to);
   await button('Show').click();
-  await vi.waitFor(() => expect(onChange.mock.calls).toEqual([[{ from: first.from, to, selection: 'CustomDates' }]]));
+  await expect.poll(() => onChange.mock.calls).toEqual([[{ from: first.from, to, selection: 'CustomDates' }]]);
 });

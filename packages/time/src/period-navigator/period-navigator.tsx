@@ -113,7 +113,7 @@ export function PeriodNavigator({ account, period, whose, longest, waiting, auto
       {selection === 'CustomDates' ? (
         <QelButton
           kind="tertiary"
-          text={text(`${own}.change`)}
+          text={`${own}.change`}
           autoId={`${autoId}.change`}
           waiting={waiting}
           onClick={() => void select('CustomDates')}
@@ -121,7 +121,7 @@ export function PeriodNavigator({ account, period, whose, longest, waiting, auto
       ) : (
         <QelButton
           kind="tertiary"
-          text={text(`${own}.current`)}
+          text={`${own}.current`}
           autoId={`${autoId}.current`}
           waiting={waiting}
           onClick={() => void go(() => presentPeriod(account, selection, whose))}
@@ -141,13 +141,12 @@ const daysToChoose = ({ data: { period }, hide }: DialogProps<Asked, ShownPeriod
   new EditForm({ start: { from: period.from, to: period.to }, save: (days) => hide({ ...days, selection: 'CustomDates' }) });
 
 const DaysDialog = observer(function DaysDialog(props: DialogProps<Asked, ShownPeriod>) {
-  const text = useText<Key>();
   const { longest, autoId } = props.data;
   const edit = useController(() => daysToChoose(props));
   return (
     <EditDialog
       edit={edit}
-      title={text(`${own}.choose`)}
+      title={`${own}.choose`}
       save={`${own}.show`}
       canSave={isDayRange(edit.value, longest)}
       autoId={`${autoId}.days`}

@@ -1,4 +1,5 @@
 import { type Day, momentOf } from '@vandrel/core/day';
+import { dayIn } from '../clock/clock';
 import type { EmployeeStatus, Seconds, UtcDateTime, WallClock } from '../records/records';
 import type { Key } from '../texts/en';
 
@@ -19,7 +20,7 @@ export function aheadBy({ TransactionDateTime: shown, TransactionUTCDateTime: at
 export const timeAhead = (ahead = 0, now = Date.now()): WallClock => new Date(browserClock(now) + ahead).toISOString().slice(0, 19);
 
 /** Today, where the company is: a browser elsewhere may be a day off. */
-export const companyDay = (last?: LastPunch, now?: number): Day => timeAhead(aheadBy(last), now).slice(0, 10);
+export const companyDay = (last?: LastPunch, now?: number): Day => dayIn(timeAhead(aheadBy(last), now));
 
 /** When it is that time on the company's clock. */
 export const instantOn = (time: WallClock, last?: LastPunch): UtcDateTime =>

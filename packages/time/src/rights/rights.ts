@@ -1,6 +1,8 @@
 import type { AccessSection, AccessSetting } from '../codes/codes';
 import type { AccessTemplate } from '../records/records';
 
+/** What somebody may do in a section. */
+export type SectionRights = typeof none;
 const none = { view: false, add: false, edit: false, delete: false, assign: false };
 const all = { view: true, add: true, edit: true, delete: true, assign: true };
 
@@ -11,7 +13,7 @@ const plain = (code: string) => `${code}`.replaceAll('_', '');
 export function rightsIn(template: AccessTemplate | undefined) {
   const { HasFullAccess = false, FeatureAccessTemplateDetails = [], FeatureAccessTemplateDetailSettings = [] } = template ?? {};
   return {
-    section(code: AccessSection) {
+    section(code: AccessSection): SectionRights {
       if (HasFullAccess) return all;
       const found = FeatureAccessTemplateDetails.find((one) => plain(one.SectionType) === plain(code));
       if (!found) return none;

@@ -58,13 +58,13 @@ interface Range {
 interface PeopleIn {
   RangeStartDate: WallClock;
   RangeEndDate: WallClock;
-  EmployeeUserIDList: UserId[];
+  EmployeeUserIDList: readonly UserId[];
 }
 /** Whose needs are meant. */
 interface ScheduleBy {
   ScheduleByType: number;
   /** None for all groups of the type. */
-  ScheduleByDetailFilterIDs: number[];
+  ScheduleByDetailFilterIDs: readonly number[];
 }
 interface Outcome extends Envelope {
   /** Why nothing was done. */
@@ -89,19 +89,19 @@ export interface DraftOperations {
   'ADMIN.SCHEDULE.GET_WORKER_SCHEDULED_TIME_WITH_DRAFTS': Op<PeopleIn, { ScheduledTimeList?: { UserID: UserId; Seconds?: Seconds }[] }>;
   /** Drafts included. */
   'ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS': Op<
-    { DateRangeStart: WallClock; DateRangeEnd: WallClock; SelectedUserIDs: UserId[] },
+    { DateRangeStart: WallClock; DateRangeEnd: WallClock; SelectedUserIDs: readonly UserId[] },
     { ShiftConflictList?: PeopleShiftConflict[] }
   >;
   'ADMIN.SCHEDULE.GET_RANGE_HAS_DRAFT_WORKER_SHIFTS': Op<
-    { RangeStartDate: WallClock; RangeEndDate: WallClock; UserIds: UserId[] },
+    { RangeStartDate: WallClock; RangeEndDate: WallClock; UserIds: readonly UserId[] },
     { HasDrafts: boolean }
   >;
   /** Drafts included. */
   'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_COUNT': Op<
-    { RangeStartDate: WallClock; RangeEndDate: WallClock; UserIds: UserId[] },
+    { RangeStartDate: WallClock; RangeEndDate: WallClock; UserIds: readonly UserId[] },
     { ShiftCount?: number }
   >;
-  GETTIMEOFFREQUESTS: Op<Range & { UserIDs: UserId[] }, TimeOffByDay>;
+  GETTIMEOFFREQUESTS: Op<Range & { UserIDs: readonly UserId[] }, TimeOffByDay>;
   /** Days off of the coming weeks, the next first. */
   GETUPCOMINGTIMEOFFREQUESTS: Op<
     { Cursor?: string; PageSize?: number; DirectReportsOnly?: boolean },
@@ -114,9 +114,9 @@ export interface DraftOperations {
   'ADMIN.SCHEDULE.GET_WAGE_ESTIMATES': Op<PeopleIn, { WageEstimates?: { UserID: UserId; Day?: Day; Amount?: number }[] }>;
 
   'ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT': Op<{ ScheduleId: number; ScheduleDraftId: number; UserID: UserId }, Envelope>;
-  'ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS': Op<Range & { UserIDs: UserId[] }, Envelope>;
+  'ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS': Op<Range & { UserIDs: readonly UserId[] }, Envelope>;
   'ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE': Op<
-    { ScheduleId: number; ScheduleDraftId: number; CopyStartDate: UtcDateTime; EmployeeUserIDList: UserId[] },
+    { ScheduleId: number; ScheduleDraftId: number; CopyStartDate: UtcDateTime; EmployeeUserIDList: readonly UserId[] },
     Envelope
   >;
   'ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES': Op<

@@ -6,6 +6,7 @@ import { type TimeAccount, TimeRefusal } from '../account/account';
 import type { AvailabilityEntry } from '../availability/availability';
 import { endOf, orUnknown, startOf } from '../clock/clock';
 import { placed, type Seconds, type TimePerson, type UserId } from '../records/records';
+import type { Step } from '../step/step';
 import type { ScheduledTimeOff } from '../time-off/time-off';
 import type { TimeOffByDay } from './advanced';
 import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict, ShiftIdentity } from './schedule';
@@ -60,43 +61,42 @@ export type Availabilities = ReadonlyMap<UserId, readonly AvailabilityEntry[]>;
 /** As most requests want it, from the first instant to the last. */
 export const rangeOf = ({ from, to }: DayRange) => ({ RangeStartDate: startOf(from), RangeEndDate: endOf(to) });
 
-/** What is planned for some people. `options` name the measured step that it belongs to. */
-export async function readSchedule(
-  account: TimeAccount,
-  { shown, days, week, all }: ScheduleQuery,
-  options?: { transaction: string; txid: string },
-): Promise<Schedule> {
-  const EmployeeUserIDList = [...shown];
-  const SelectedUserIDs = [...all];
-  const people = { ...rangeOf(days), EmployeeUserIDList };
-  const thisWeek = { ...rangeOf(week), EmployeeUserIDList };
-  const conflicting = { DateRangeStart: startOf(week.from), DateRangeEnd: endOf(week.to), SelectedUserIDs };
-  const [planned, daysOff, scheduled, info, availability] = await Promise.all([
-    // Without anybody there is nothing to ask.
-    shown.length > 0 ? account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', people, options) : undefined,
-    shown.length > 0 ? daysOffOf(readTimeOff(account, shown, days, options)) : { timeOff: [], isTimeOffWhole: true },
-    shown.length > 0
-      ? account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', thisWeek, options).catch(noted)
-      : { ScheduledTimeList: [] },
-    all.length > 0
-      ? account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO', conflicting, options).catch(noted)
-      : { ShiftConflictList: [], HasPendingNotifications: false },
-    all.length > 0 ? readAvailability(account, all, options).catch(noted) : new Map(),
+/** What is planned for some people. */
+export async function readSchedule(account: TimeAccount, { shown, days, week, all }: ScheduleQuery, step?: Step): Promise<Schedule> {
+  // Without anybody there is nothing to ask.
+  const [plan, rest] = await Promise.all([
+    shown.length > 0 ? readPlan(account, shown, days, week, step) : { shifts: [], timeOff: [], isTimeOffWhole: true, hours: new Map() },
+    all.length > 0 ? readForAll(account, all, week, step) : { conflicts: [], hasPendingNotifications: false, availability: new Map() },
+  ]);
+  return { ...plan, ...rest };
+}
+
+async function readPlan(account: TimeAccount, EmployeeUserIDList: readonly UserId[], days: DayRange, week: DayRange, step?: Step) {
+  const [{ WorkerScheduleList }, daysOff, scheduled] = await Promise.all([
+    account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', { ...rangeOf(days), EmployeeUserIDList }, step),
+    daysOffOf(readTimeOff(account, EmployeeUserIDList, days, step)),
+    account
+      .call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME', { ...rangeOf(week), EmployeeUserIDList }, step)
+      .catch(Tracker.errors.log),
   ]);
   return {
-    shifts: placed(planned?.WorkerScheduleList),
+    shifts: placed(WorkerScheduleList),
     ...daysOff,
     hours: scheduled && new Map((scheduled.ScheduledTimeList ?? []).map(({ UserID, Seconds }) => [UserID, orUnknown(Seconds)])),
+  };
+}
+
+async function readForAll(account: TimeAccount, people: readonly UserId[], week: DayRange, step?: Step) {
+  const [info, availability] = await Promise.all([
+    readInfo(account, people, week, step).catch(Tracker.errors.log),
+    readAvailability(account, people, step).catch(Tracker.errors.log),
+  ]);
+  return {
     conflicts: info && (info.ShiftConflictList ?? []),
     hasPendingNotifications: info?.HasPendingNotifications ?? false,
     availability,
   };
 }
-
-type Options = Parameters<typeof readSchedule>[2];
-
-/** For what can be left out where it could not be read. */
-export const noted = (error: unknown): undefined => void Tracker.errors.log(error);
 
 /** Each day of it on its own. Hours that are paid out keep nobody away. */
 export function daysOffIn({ TimeOffRequests = [] }: TimeOffByDay): ScheduledTimeOff[] {
@@ -109,7 +109,7 @@ export const daysOffOf = (asked: Promise<TimeOffByDay>): Promise<DaysOff> =>
   asked.then(
     (answer) => ({ timeOff: daysOffIn(answer), isTimeOffWhole: true }),
     (error) => {
-      noted(error);
+      Tracker.errors.log(error);
       return { timeOff: error instanceof TimeRefusal ? daysOffIn(error.answer as TimeOffByDay) : [], isTimeOffWhole: false };
     },
   );
@@ -125,15 +125,14 @@ export const getUpcomingTimeOffRequests = (
     () => account.call('GETUPCOMINGTIMEOFFREQUESTS', page),
   );
 
-function readTimeOff(account: TimeAccount, people: readonly UserId[], days: DayRange, options: Options) {
-  const asked = { userIDs: [...people], startDate: startOf(days.from), endDate: endOf(days.to) };
-  return account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS', asked, options);
+function readTimeOff(account: TimeAccount, people: readonly UserId[], days: DayRange, step?: Step) {
+  const asked = { userIDs: people, startDate: startOf(days.from), endDate: endOf(days.to) };
+  return account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS', asked, step);
 }
 
-export async function readAvailability(account: TimeAccount, people: readonly UserId[], options?: Options): Promise<Availabilities> {
-  const asked = { UserIds: [...people] };
-  const { WorkerEmployeeAvailabilities = [] } = await account.call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY', asked, options);
-  return new Map(WorkerEmployeeAvailabilities.map((one) => [one.UserId, placed(one.EmployeeAvailability)]));
+export async function readAvailability(account: TimeAccount, people: readonly UserId[], step?: Step): Promise<Availabilities> {
+  const found = await account.call('ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY', { UserIds: people }, step);
+  return new Map((found.WorkerEmployeeAvailabilities ?? []).map((one) => [one.UserId, placed(one.EmployeeAvailability)]));
 }
 
 /** Takes the meals along. Stretched, the shift leaves them where they are. Answers the ids by which it is known from now on. */
@@ -155,17 +154,16 @@ export const deleteShift = (account: TimeAccount, { UserID, ScheduleID, StartDat
     endDateTime: EndDateTime,
   });
 
-/** Somebody has yet to hear of a change in these days. */
-async function hasNews(account: TimeAccount, { from, to }: DayRange, people: readonly UserId[]): Promise<boolean> {
-  const asked = { DateRangeStart: startOf(from), DateRangeEnd: endOf(to), SelectedUserIDs: [...people] };
-  return (await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO', asked)).HasPendingNotifications ?? false;
+function readInfo(account: TimeAccount, SelectedUserIDs: readonly UserId[], { from, to }: DayRange, step?: Step) {
+  const asked = { DateRangeStart: startOf(from), DateRangeEnd: endOf(to), SelectedUserIDs };
+  return account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO', asked, step);
 }
 
 /** Tells those people whose shifts of these days have changed since they were last told. */
 export async function notifyWorkers(account: TimeAccount, days: DayRange, people: readonly UserId[]): Promise<void> {
-  const asked = { ...rangeOf(days), EmployeeUserIDList: [...people] };
+  const asked = { ...rangeOf(days), EmployeeUserIDList: people };
   await new SingleEntry().send(
     () => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', asked),
-    async () => !(await hasNews(account, days, people)),
+    async () => !(await readInfo(account, people, days)).HasPendingNotifications,
   );
 }

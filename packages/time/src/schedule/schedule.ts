@@ -162,7 +162,7 @@ export interface ScheduleFilterRequest {
   /** None for people of every status. */
   SelectedEmploymentStatuses: EmploymentStatus[];
   SelectedOrganizationIDs: number[];
-  SelectedCheckBoxItems?: { scheduleView: ScheduleView; selectedDate: WallClock; checkBoxItems: ScheduleData[] };
+  SelectedCheckBoxItems?: { scheduleView: ScheduleView; selectedDate: WallClock; checkBoxItems: readonly ScheduleData[] };
   /** 0 for none. */
   SelectedCustomFilter?: number;
 }
@@ -170,7 +170,7 @@ export interface ScheduleFilterRequest {
 interface People {
   RangeStartDate: WallClock;
   RangeEndDate: WallClock;
-  EmployeeUserIDList: UserId[];
+  EmployeeUserIDList: readonly UserId[];
 }
 interface WorkerOn {
   ApplyToDate: WallClock;
@@ -188,15 +188,18 @@ export interface ScheduleOperations {
   /** What is paid of the shifts that begin in the range. */
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULED_TIME': Op<People, { ScheduledTimeList?: { UserID: UserId; Seconds?: Seconds }[] }>;
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO': Op<
-    { DateRangeStart: WallClock; DateRangeEnd: WallClock; SelectedUserIDs: UserId[] },
+    { DateRangeStart: WallClock; DateRangeEnd: WallClock; SelectedUserIDs: readonly UserId[] },
     { ShiftConflictList?: ShiftConflict[]; HasPendingNotifications: boolean }
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_TIME_OFF_REQUESTS': Op<
-    { userIDs: UserId[]; startDate: WallClock; endDate: WallClock },
+    { userIDs: readonly UserId[]; startDate: WallClock; endDate: WallClock },
     Envelope & { TimeOffRequests?: { PayTypeRequests?: { Requests?: Unplaced<ScheduledTimeOff>[] }[] }[] }
   >;
-  'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY': Op<{ UserIds: UserId[] }, { WorkerEmployeeAvailabilities?: WorkerAvailability[] }>;
-  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES': Op<{ UserIDs: UserId[] }, { WorkerPreferences?: WorkerSchedulePreferences[] }>;
+  'ADMIN.SCHEDULE.AVAILABILITY.GET_WORKER_AVAILABILITY': Op<
+    { UserIds: readonly UserId[] },
+    { WorkerEmployeeAvailabilities?: WorkerAvailability[] }
+  >;
+  'ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES': Op<{ UserIDs: readonly UserId[] }, { WorkerPreferences?: WorkerSchedulePreferences[] }>;
   /** Where somebody’s work can be booked on a day. */
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER': Op<WorkerOn, Listed<LaborLevelDetail>>;
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER': Op<WorkerOn, Listed<HierarchyEntry>>;
@@ -217,7 +220,7 @@ export interface ScheduleOperations {
   >;
   /** To other days of the same person, who is not named, or to others. Refused units come with the day on which they end. */
   'ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT': Op<
-    { ScheduleId: number; DestinationUserIDs: UserId[]; DestinationDates: WallClock[] },
+    { ScheduleId: number; DestinationUserIDs: readonly UserId[]; DestinationDates: WallClock[] },
     Envelope & { LaborLevelEndDate?: WallClock }
   >;
   /** Only those are told whose shifts have changed. */
@@ -322,7 +325,7 @@ export interface ScheduleTemplateOperations {
     },
     Envelope
   >;
-  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS': Op<{ userIDs: UserId[] }, Listed<TemplateAssignment>>;
+  'ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_SCHEDULE_TEMPLATE_ASSIGNMENTS': Op<{ userIDs: readonly UserId[] }, Listed<TemplateAssignment>>;
   'ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT': Op<
     { scheduleTemplateAssignments: { userID: UserId; isEmpAssignedToCurrentTemplate: boolean; scheduleTempID: number }[] },
     Envelope

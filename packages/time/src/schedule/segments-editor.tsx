@@ -161,7 +161,7 @@ function MealFields({ meal, onChange, ...props }: Fields<{ meal: MealOrBreak; on
     <>
       <TimeField
         name={`${name}.start`}
-        label={text(`${key}.start`)}
+        label={`${key}.start`}
         value={meal.start}
         preference={preference}
         after={shift.start}
@@ -171,7 +171,7 @@ function MealFields({ meal, onChange, ...props }: Fields<{ meal: MealOrBreak; on
       />
       <TimeField
         name={`${name}.end`}
-        label={text(`${key}.end`)}
+        label={`${key}.end`}
         value={meal.end}
         preference={preference}
         after={meal.start}
@@ -192,19 +192,18 @@ function MealFields({ meal, onChange, ...props }: Fields<{ meal: MealOrBreak; on
 
 function TransferFields({ transfer, onChange, ...props }: Fields<{ transfer: Transfer; onChange(transfer: Transfer): void }>) {
   const { shift, preference } = props;
-  const text = useText<Key>();
   const fault = transferFault(shift, transfer);
   const name = `transfer.${transfer.id}`;
   return (
     <>
       <TimeField
         name={`${name}.start`}
-        label={text(`${key}.start`)}
+        label={`${key}.start`}
         value={transfer.start}
         preference={preference}
         after={shift.start}
         required
-        fault={fault && fault.kind !== 'tooEarly' ? text(faultTexts[fault.kind]) : undefined}
+        fault={fault && fault.kind !== 'tooEarly' ? faultTexts[fault.kind] : undefined}
         onChange={(start) => onChange({ ...transfer, start })}
       />
       <DayField {...props} name={name} day={transfer.day} onChange={(day) => onChange({ ...transfer, day })} />

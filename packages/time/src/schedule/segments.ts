@@ -1,5 +1,5 @@
 import { type Day, daysBetween } from '@vandrel/core/day';
-import { type EnteredTime, isTime, lastDayOf } from '../clock/clock';
+import { type EnteredTime, isTime, lastDayOf, timeOfDay } from '../clock/clock';
 import { laterBy } from '../periods/periods';
 import type { Seconds, WallClock, WorkDetails } from '../records/records';
 import type { ShiftSegment } from './schedule';
@@ -181,7 +181,7 @@ export function withStart<M extends MealOrBreak>(times: ShiftTimes, meal: M, sta
   const moved = { ...meal, start };
   if (start === '') return { ...moved, end: '' };
   const { length = 0 } = policyFor(times, moved, policyOf) ?? {};
-  return length > 0 ? { ...moved, end: later(moment('2000-01-01', start), length / 60).slice(11, 16) } : moved;
+  return length > 0 ? { ...moved, end: timeOfDay(later(moment('2000-01-01', start), length / 60)) } : moved;
 }
 
 const stretchIn = ({ startDay, start, endDay, end }: ShiftTimes) => ({ day: startDay, begin: start, lastDay: endDay, end });

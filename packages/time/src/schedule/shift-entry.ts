@@ -4,10 +4,11 @@ import { Known } from '@vandrel/framework/known';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, pick, sortBy } from 'es-toolkit';
 import { noneIfUnknown, type TimeAccount } from '../account/account';
-import { dayIn, endOf, startOf } from '../clock/clock';
+import { dayIn, endOf, startOf, timeOfDay } from '../clock/clock';
 import { payTypes } from '../codes/codes';
 import { isBookedAs } from '../labor-levels/labor-levels';
-import { placed, type UserId, type WallClock, type WorkDetails } from '../records/records';
+import { placed, type UserId, type WorkDetails } from '../records/records';
+import type { Step } from '../step/step';
 import type { MealOrBreakChange, ScheduleShift, SelectedLevels, ShiftIdentity, ShiftSegment, TransferChange } from './schedule';
 import { type EditedShift, isBooked, moment, timeOf, timesOf } from './segments';
 
@@ -42,8 +43,6 @@ export const chosenIn = ({ SelectedLLDetailID, SelectedJCDetailID, SelectedLDDet
   JobCostingDetailID: SelectedJCDetailID,
   LaborDistributionDetailID: SelectedLDDetailID,
 });
-/** "08:30" */
-export const timeIn = (time: WallClock): string => time.slice(11, 16);
 
 /** `to`: other times than the shift has, such as those to which somebody has just dragged it. */
 export function entryOf(shift: ScheduleShift, to: Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'> = shift): ShiftEntry {
@@ -52,17 +51,17 @@ export function entryOf(shift: ScheduleShift, to: Pick<ScheduleShift, 'StartDate
     id,
     stored,
     isTransfer: stored.PayTypeID === payTypes.TRANSFER,
-    start: timeIn(stored.StartDateTime),
-    end: timeIn(stored.EndDateTime),
+    start: timeOfDay(stored.StartDateTime),
+    end: timeOfDay(stored.EndDateTime),
     day: daysBetween(startDay, dayIn(stored.StartDateTime)),
     details: detailsOf(stored),
   }));
   return {
     userId: shift.UserID,
     startDay,
-    start: timeIn(to.StartDateTime),
+    start: timeOfDay(to.StartDateTime),
     endDay: dayIn(to.EndDateTime),
-    end: timeIn(to.EndDateTime),
+    end: timeOfDay(to.EndDateTime),
     meals: segments
       .filter(({ isTransfer }) => !isTransfer)
       .map(({ isTransfer: _, ...meal }) => ({ ...meal, isBreak: meal.stored.PayTypeID === payTypes.BREAK })),
@@ -140,9 +139,6 @@ function isSame(entry: ShiftEntry, shift: ScheduleShift): boolean {
   return isEqual(rest(wanted), rest(found)) && places(wanted).every((details, at) => isBookedAs(details, places(found)[at]!));
 }
 
-/** The measured step that a request belongs to. */
-export type Step = { transaction: string; txid: string };
-
 /** Those that people know, or as they are planned in drafts. */
 export async function shiftsOf(
   account: TimeAccount,
@@ -151,7 +147,7 @@ export async function shiftsOf(
   withDrafts = false,
   step?: Step,
 ): Promise<ScheduleShift[]> {
-  const asked = { RangeStartDate: startOf(from), RangeEndDate: endOf(to), EmployeeUserIDList: [...people] };
+  const asked = { RangeStartDate: startOf(from), RangeEndDate: endOf(to), EmployeeUserIDList: people };
   const name = withDrafts ? 'GET_WORKER_SCHEDULE_WITH_DRAFTS' : 'ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE';
   const { WorkerScheduleList } = await account.call(name, asked, step);
   return placed(WorkerScheduleList);

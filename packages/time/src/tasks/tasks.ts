@@ -1,3 +1,4 @@
+import type { OneOf } from '@vandrel/core/one-of';
 import type { PunchType, RateOperator } from '../codes/codes';
 import type { Booking, Envelope, Lacking, Op, Seconds, TimePerson, UserId, UtcDateTime, WallClock, WorkDetails } from '../records/records';
 import type { TimeOffStatus } from '../time-off/time-off';
@@ -12,7 +13,7 @@ export const taskTypes = {
   PAY_ADJUSTMENT: 'PayAdjustmentRequest',
   TIMECARD_EXCEPTION: 'TimeCardException',
 } as const;
-export type TaskType = (typeof taskTypes)[keyof typeof taskTypes];
+export type TaskType = OneOf<typeof taskTypes>;
 export const taskCategories = { APPROVAL: 'Approval', ACTION_ITEM: 'ActionItem' } as const;
 
 /** Whom a task is about, and which days. */
@@ -246,12 +247,12 @@ export interface TaskOperations {
   'ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST': Op<OfCompany & { requestId: number; taskType: string }, ShiftToDecide>;
   /** `ShiftSwapRequestIDs`: who gets the shift. All others who wanted it are denied with that. */
   'ADMIN.SCHEDULE.SHIFTSWAP.DECIDE_SHIFT_SWAP_REQUEST': Op<
-    { requestId: number; taskType: string; isApprove: boolean; ShiftSwapRequestIDs: number[]; mgrNote: string },
+    { requestId: number; taskType: string; isApprove: boolean; ShiftSwapRequestIDs: readonly number[]; mgrNote: string },
     Envelope
   >;
   /** A request’s id, not that of the shift. */
   'ADMIN.SCHEDULE.SHIFTSWAP.GET_ESTIMATED_WAGES_FOR_USERS': Op<
-    { shiftSwapRequestId: number; userIDs: UserId[]; assumedId: string },
+    { shiftSwapRequestId: number; userIDs: readonly UserId[]; assumedId: string },
     Envelope & { EstimatedWagesForUsers?: { UserID: UserId; Success: boolean; TotalWages?: number }[] }
   >;
 

@@ -1,10 +1,11 @@
 import type { Day } from '@vandrel/core/day';
+import type { OneOf } from '@vandrel/core/one-of';
 import { dayIn, orUnknown } from '../clock/clock';
 import { compTimeStatuses, conversionTypes } from '../codes/codes';
 import type { Seconds, WallClock } from '../records/records';
 import type { TimeRange } from './time-range';
 
-type Status = (typeof compTimeStatuses)[keyof typeof compTimeStatuses];
+type Status = OneOf<typeof compTimeStatuses>;
 
 export interface CompTimePolicy {
   /** 0 for none. */

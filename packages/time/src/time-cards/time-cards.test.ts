@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { lastSecond, midnight } from '../clock/clock';
 import { compTimeStatuses, conversionTypes } from '../codes/codes';
 import { approvalOf, type CompTimeRequest, compTimeOf, idsToChange, rangeOf, type TimeCardShift } from './time-cards';
 
@@ -7,7 +8,7 @@ let id = 0;
 const shift = (day: string, more: Partial<TimeCardShift> = {}) =>
   ({
     TimeSlicePostID: ++id,
-    ApplyToDate: `${day}T00:00:00`,
+    ApplyToDate: midnight(day),
     ActualDateTimeIn: `${day}T22:00:00`,
     RoundedDateTimeOut: `${day}T23:00:00`,
     IsFirstShiftOfDay: true,
@@ -95,7 +96,7 @@ test('a range that has no beginning has no days', () => {
   expect(rangeOf(none).days).toEqual([]);
 });
 
-const user = { UserID: 1, TimeCardLockedThru: `${thursday}T23:59:59` };
+const user = { UserID: 1, TimeCardLockedThru: lastSecond(thursday) };
 const running = { RoundedDateTimeOut: '' } as const;
 const missing = { MissingPunchTypeOut: 2 };
 const approved = { EmpApprovedDay: true };
@@ -120,7 +121,7 @@ test.each<[what: string, requests: CompTimeRequest[], policy: object, expected: 
   ['a part is asked for', [request(5, REQUESTED)], {}, { available: 2 * hour, isPending: true }],
   ['more than there is', [request(9, REQUESTED)], {}, { available: 0 }],
   ['what was granted', [request(1, APPROVED), request(0.5, REQUESTED, CONVERTED)], {}, { approved: 1.5 * hour, isPending: false }],
-  ['a policy from Friday on', [], { AssignmentStartDate: `${friday}T00:00:00` }, { available: 3 * hour }],
+  ['a policy from Friday on', [], { AssignmentStartDate: midnight(friday) }, { available: 3 * hour }],
   ['a policy without an end', [], { AssignmentEndDate: undefined }, { available: 7 * hour }],
   ['a policy that begins later', [], { AssignmentStartDate: '2026-03-08T00:00:00' }, undefined],
   ['somebody without a policy', [], { CompTimePolicyID: 0, AssignmentStartDate: null, AssignmentEndDate: null }, undefined],

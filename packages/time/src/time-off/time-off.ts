@@ -216,7 +216,7 @@ export interface TimeOffBalance {
   CurrentAvailableSecs?: Seconds;
 }
 /** Since the last anchor point. */
-export interface TimeOffBalanceDetail {
+interface TimeOffBalanceDetail {
   TotalAccrued?: Seconds;
   TotalGranted?: Seconds;
   TotalAdjusted?: Seconds;
@@ -333,7 +333,7 @@ export interface AdminTimeOffOperations {
     Envelope & { Requests?: PersonsTimeOffRequest[] }
   >;
   'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.GET_EMPLOYEE_TIME_OFF_REQUESTS': Op<
-    { userIDs: UserId[]; startDate: WallClock; endDate: WallClock },
+    { userIDs: readonly UserId[]; startDate: WallClock; endDate: WallClock },
     Envelope & { Requests?: PersonsTimeOffRequest[] }
   >;
 

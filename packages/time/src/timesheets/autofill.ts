@@ -1,6 +1,6 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { sortBy } from 'es-toolkit';
-import { dayIn, withoutZone } from '../clock/clock';
+import { dayIn, midnight, withoutZone } from '../clock/clock';
 import { payTypes } from '../codes/codes';
 import { orgDetailsOf } from '../labor-levels/labor-levels';
 import type { ScheduleDetail } from '../operations/schedule-detail';
@@ -112,7 +112,7 @@ export const validationOf = ({ autofillShifts }: AutofillResult, UserID: number)
   UserID,
   ShiftLaborLevelModels: autofillShifts.map(({ ApplyToDate, JCDetailID, LDDetailID, ...shift }, ShiftID) => ({
     ShiftID,
-    EffectiveDate: `${ApplyToDate}T00:00:00`,
+    EffectiveDate: midnight(ApplyToDate),
     ShiftLaborLevels: { ...orgDetailsOf(shift), LLDetailID14: JCDetailID, LLDetailID15: LDDetailID },
   })),
 });

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { displayDuration, durationIn, type EnteredTime, isTime } from '../clock/clock';
+import { displayDuration, durationIn, type EnteredTime, isTime, timeOfDay } from '../clock/clock';
 import { type EntryFormat, entryFormats, unassigned } from '../codes/codes';
 import { bookedOn } from '../labor-levels/labor-levels';
 import { laterBy, passedBetween, secondsBetween } from '../periods/periods';
@@ -51,12 +51,11 @@ export function secondsOf(
 }
 
 export function fieldsOf(given: GivenEntry, preference: TimePreference): EntryFields {
-  const time = (at: WallClock | '') => at.slice(11, 16);
   return {
     ...bookedOn(given),
     payType: given.PayTypeID,
-    start: time(given.ActualDateTimeIn),
-    end: time(given.ActualDateTimeOut),
+    start: timeOfDay(given.ActualDateTimeIn),
+    end: timeOfDay(given.ActualDateTimeOut),
     hours: given.TimeDurationSeconds > 0 ? displayDuration(given.TimeDurationSeconds, preference) : '',
     note: given.EmpNoteIn ?? '',
   };

@@ -1,3 +1,4 @@
+import type { OneOf } from '@vandrel/core/one-of';
 import type { EntryFormat, entryTypes, TimesheetError } from '../codes/codes';
 import type { Booking, OrgDetails, Seconds, UserId, WallClock } from '../records/records';
 import type { EntryTimes } from './entry-fields';
@@ -10,7 +11,7 @@ export * from './pay-types';
 /** How a person fills in a time card by hand. */
 export interface TimesheetPreferences {
   EntryFormatType: EntryFormat;
-  EntryType?: (typeof entryTypes)[keyof typeof entryTypes];
+  EntryType?: OneOf<typeof entryTypes>;
   /** Regular time and overtime are told apart by whoever types them, not by the service. */
   HasRegOTEntry?: boolean;
   /** Goes back with what is submitted. */

@@ -54,7 +54,7 @@ test('a click into the text shows them without taking the focus, and another one
   await input.fill('f');
   suggest(['First aid']);
   await userEvent.keyboard('{Escape}');
-  await vi.waitFor(() => expect(suggestion().query()).toBeNull());
+  await expect.poll(() => suggestion().query()).toBeNull();
   await expect.element(input).toHaveValue('f');
   // Right after a closing the same press must not open it again.
   await vi.waitFor(async () => {

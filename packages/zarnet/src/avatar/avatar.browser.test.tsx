@@ -20,7 +20,7 @@ test('a picture that cannot be loaded is reported once for each address, and the
     );
   for (const src of ['data:,first', 'data:,second']) {
     draw(src);
-    await vi.waitFor(() => expect(failed).toHaveBeenLastCalledWith(src));
+    await expect.poll(() => failed).toHaveBeenLastCalledWith(src);
     await expect.element(page.getByText('MA')).toBeVisible();
   }
   draw(picture);
@@ -29,5 +29,4 @@ test('a picture that cannot be loaded is reported once for each address, and the
   await expect.element(page.getByText('MA')).toBeVisible();
   expect(failed).toHaveBeenCalledTimes(2);
   act(() => root.unmount());
-  vi.unstubAllGlobals();
 });

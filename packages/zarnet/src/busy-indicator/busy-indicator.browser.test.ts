@@ -1,5 +1,5 @@
 import { html, render } from 'lit';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import '../button/button';
 import './busy-indicator';
 
@@ -22,10 +22,10 @@ test('a reader hears when the work starts and when it is done, also from a butto
   listen.observe(document.body, { childList: true, subtree: true });
   await indicator.updateComplete;
   indicator.toggleAttribute('busy', true);
-  await vi.waitFor(() => expect(said).toEqual(['In progress']));
+  await expect.poll(() => said).toEqual(['In progress']);
   expect(indicator.checkVisibility()).toBe(true);
   indicator.toggleAttribute('busy', false);
-  await vi.waitFor(() => expect(said).toEqual(['In progress', 'Complete']));
+  await expect.poll(() => said).toEqual(['In progress', 'Complete']);
   expect(indicator.checkVisibility()).toBe(false);
   listen.disconnect();
 });

@@ -73,7 +73,7 @@ test('the pressed button’s value is the result of a dialog form', async () => 
   const dialog = container.querySelector('dialog')!;
   dialog.showModal();
   container.querySelectorAll('zrt-button')[1]!.click();
-  await vi.waitFor(() => expect(dialog.open).toBe(false));
+  await expect.poll(() => dialog.open).toBe(false);
   expect(dialog.returnValue).toBe('confirm');
   expect(dialog.querySelector('form')!.children).toHaveLength(2);
 });
@@ -106,7 +106,7 @@ test.each([
   `);
   const children = container.querySelector('form')!.childElementCount;
   await userEvent.type(container.querySelector('input')!, 'Ada{Enter}');
-  await vi.waitFor(() => expect(happened).toEqual(expected));
+  await expect.poll(() => happened).toEqual(expected);
   await delay(0);
   expect(happened).toEqual(expected);
   expect(container.querySelector('form')!.childElementCount).toBe(children);
@@ -126,8 +126,8 @@ test('it submits and resets a form elsewhere on the page, unless a listener furt
   container.addEventListener('click', (event) => event.preventDefault(), { once: true });
   button.click();
   button.click();
-  await vi.waitFor(() => expect(submitted).toHaveBeenCalledOnce());
+  await expect.poll(() => submitted).toHaveBeenCalledOnce();
   expect(submitted).toHaveReturnedWith({ amount: '5', action: 'save' });
   container.querySelector<HTMLElement>('[type=reset]')!.click();
-  await vi.waitFor(() => expect(reset).toHaveBeenCalledOnce());
+  await expect.poll(() => reset).toHaveBeenCalledOnce();
 });

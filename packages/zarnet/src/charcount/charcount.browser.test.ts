@@ -1,5 +1,5 @@
 import { html, render } from 'lit';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import './charcount';
 
@@ -13,7 +13,7 @@ test.each([
   render(html`<zrt-input-container>${content}<textarea aria-label="Note"></textarea></zrt-input-container>`, container);
   const element = container.querySelector('zrt-charcount')!;
   await page.getByLabelText('Note').fill(text);
-  await vi.waitFor(() => expect([element.count, element.title]).toEqual([count, title]));
+  await expect.poll(() => [element.count, element.title]).toEqual([count, title]);
   container.querySelector('textarea')!.value = '';
-  await vi.waitFor(() => expect(element.count).toMatch(/^0/));
+  await expect.poll(() => element.count).toMatch(/^0/);
 });

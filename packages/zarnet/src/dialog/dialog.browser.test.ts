@@ -28,7 +28,7 @@ async function opened(content: unknown = html`<zrt-button>OK</zrt-button>`, moda
   for (const name of events) dialog.addEventListener(name, () => heard.push(name.slice('zrtEventDialog'.length)));
   container.querySelector<HTMLElement>('#opener')!.focus();
   dialog.open = true;
-  await vi.waitFor(() => expect(isShown(dialog)).toBe(true));
+  await expect.poll(() => isShown(dialog)).toBe(true);
   return { dialog, heard };
 }
 
@@ -42,7 +42,7 @@ test.each([true, false])('Escape closes it (modal: %s), and the focus returns to
   expect(isShown(dialog)).toBe(false);
   expect(dialog.open).toBe(false);
   expect(heard).toEqual(['Show', 'Cancel', 'Close']);
-  await vi.waitFor(() => expect(focused()).toBe('opener'));
+  await expect.poll(focused).toBe('opener');
 });
 
 test('a field that asks for the focus has it as soon as the dialog comes into the page', async () => {
@@ -60,10 +60,10 @@ test.each(['zrtEventDialogCancel', 'zrtEventDialogClose'] as const)(
     for (let times = 0; times < 4; times++) await userEvent.keyboard('{Escape}');
     (document.activeElement as HTMLElement).blur();
     for (let times = 0; times < 4; times++) await userEvent.keyboard('{Escape}');
-    await vi.waitFor(() => expect(isShown(dialog)).toBe(true));
+    await expect.poll(() => isShown(dialog)).toBe(true);
     expect(dialog.open).toBe(true);
     dialog.open = false;
-    await vi.waitFor(() => expect(isShown(dialog)).toBe(false));
+    await expect.poll(() => isShown(dialog)).toBe(false);
   },
 );
 
@@ -100,7 +100,7 @@ test('Escape closes first the popup in it, then the dialog; under a focus manage
   const steps: unknown[] = [];
   for (const expected of ['trigger', 'opener']) {
     await userEvent.keyboard('{Escape}');
-    await vi.waitFor(() => expect(focused()).toBe(expected));
+    await expect.poll(focused).toBe(expected);
     steps.push(dialog.open);
   }
   expect(steps).toEqual([true, false]);
@@ -121,9 +121,9 @@ test('the value of the button that submits its form is the answer, and an answer
   container.addEventListener('submit', (event) => event.preventDefault(), { once: true });
   submit();
   submit();
-  await vi.waitFor(() => expect(isShown(dialog)).toBe(false));
+  await expect.poll(() => isShown(dialog)).toBe(false);
   dialog.open = true;
-  await vi.waitFor(() => expect(isShown(dialog)).toBe(true));
+  await expect.poll(() => isShown(dialog)).toBe(true);
   await userEvent.keyboard('{Escape}');
   expect(answers).toEqual(['remove', '']);
   expect(heard).toEqual(['Show', 'Close', 'Show', 'Cancel', 'Close']);
@@ -149,10 +149,10 @@ test('drawn open, it shows at once; when it goes with the row that opened it, th
   draw(['one', 'two', 'three']);
   container.querySelector<HTMLElement>('#two')!.focus();
   draw(['one', 'two', 'three'], 'two');
-  await vi.waitFor(() => expect(focused()).toBe('yes'));
+  await expect.poll(focused).toBe('yes');
   expect(shown).toHaveBeenCalledOnce();
   draw(['one', 'three']);
-  await vi.waitFor(() => expect(focused()).toBe('three'));
+  await expect.poll(focused).toBe('three');
 });
 
 test.each([

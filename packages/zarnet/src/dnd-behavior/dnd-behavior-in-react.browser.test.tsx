@@ -1,12 +1,11 @@
 import { act, useEffect, useRef, useState } from 'react';
 import { createRoot } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { ZrtButton } from '../react/button';
 import { ZrtDndBehavior } from '../react/dnd-behavior';
 
 beforeEach(() => vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true));
-afterEach(() => vi.unstubAllGlobals());
 
 let setRows: (change: (rows: string[]) => string[]) => void;
 
@@ -68,7 +67,7 @@ test('rows are put in order by mouse while React changes the list', async () => 
   expect(order()).toBe('Eve Cho Ann Dee');
   expect(row('Ann')).toBe(ann);
   expect(document.activeElement).toBe(ann);
-  await vi.waitFor(() => expect(document.querySelector('[aria-live]')).toHaveTextContent('Dropped at position 3 of 4: Ann.'));
+  await expect.poll(() => document.querySelector('[aria-live]')).toHaveTextContent('Dropped at position 3 of 4: Ann.');
   await change((rows) => rows.toReversed());
   expect(order()).toBe('Dee Ann Cho Eve');
 });
@@ -77,7 +76,7 @@ test('a mere press moves nothing, and where the row stays is said', async () => 
   await mouse('mousedown', 'Ben', 0.9);
   await mouse('mouseup', 'Ben', 0.9);
   expect(order()).toBe('Ann Ben Cho Dee');
-  await vi.waitFor(() => expect(document.querySelector('[aria-live]')).toHaveTextContent('Dropped at position 2 of 4: Ben.'));
+  await expect.poll(() => document.querySelector('[aria-live]')).toHaveTextContent('Dropped at position 2 of 4: Ben.');
 });
 
 test('rows are put in order by keyboard, one after the other', async () => {

@@ -105,7 +105,7 @@ test.each<[string, () => void]>([
   const cancelled = vi.fn();
   behavior.addEventListener('zrtEventDragcancel', cancelled);
   touch('touchstart', 10, 110);
-  await vi.waitFor(() => expect(behavior.grabbed).toBe(true));
+  await expect.poll(() => behavior.grabbed).toBe(true);
   touch('touchmove', 260, 150);
   expect(log).toContain('Dragenter left');
   happen();
@@ -131,7 +131,7 @@ test.each<[string, () => void]>([
   // Another finger on the page is no part of it.
   touch('touchend', 90, 90, 3);
   touch('touchmove', 12, 112, 2);
-  await vi.waitFor(() => expect(behavior.grabbed).toBe(true));
+  await expect.poll(() => behavior.grabbed).toBe(true);
   expect(log).toEqual(['Dragstart']);
   touch('touchend', 260, 150, 2);
   expect(log.slice(1)).toEqual(['Dragenter left', 'Drop left', 'Dragend']);

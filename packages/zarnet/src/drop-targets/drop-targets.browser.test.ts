@@ -112,9 +112,9 @@ test('the place is spoken in the language of the list', async () => {
   dragElement.dataset['name'] = '$& {total}';
   list.dispatchZrtEvent('dragenter', { dragElement, keyboard: true });
   list.dispatchZrtEvent('dragover', { dragElement, keyboard: true, key: 'ArrowDown' });
-  await vi.waitFor(() => expect(spoken()).toContain('Posición 2 de 3: $& {total}. Lista: Payees. Enter lo suelta'));
+  await expect.poll(spoken).toContain('Posición 2 de 3: $& {total}. Lista: Payees. Enter lo suelta');
   list.dispatchZrtEvent('drop', { dragElement, keyboard: true });
-  await vi.waitFor(() => expect(spoken()).toBe('Soltado en la posición 2 de 3: $& {total}.'));
+  await expect.poll(spoken).toBe('Soltado en la posición 2 de 3: $& {total}.');
 });
 
 test('listeners may keep a drag out, or place the item themselves', async () => {
@@ -131,5 +131,5 @@ test('listeners may keep a drag out, or place the item themselves', async () => 
   expect(items(list)).toBe('ABC');
   expect(placeholderAt(list)).toBe(-1);
   list.append(dragElement);
-  await vi.waitFor(() => expect(document.querySelector('[aria-live]')).toHaveTextContent('Dropped at position 3 of 3: A.'));
+  await expect.poll(() => document.querySelector('[aria-live]')).toHaveTextContent('Dropped at position 3 of 3: A.');
 });

@@ -1,5 +1,5 @@
 import { html, render } from 'lit';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import './field-generator';
 
@@ -15,5 +15,5 @@ test('what is entered belongs to the form around it', async () => {
   await page.getByLabelText('Name').fill('Cole');
   expect(entered()).toEqual({ name: 'Cole', start: '2025-12-07' });
   form.reset();
-  await vi.waitFor(() => expect(entered()).toEqual({ name: '', start: '2025-12-07' }));
+  await expect.poll(entered).toEqual({ name: '', start: '2025-12-07' });
 });

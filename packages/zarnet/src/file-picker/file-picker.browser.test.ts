@@ -1,3 +1,4 @@
+import { pending } from '@vandrel/core/pending';
 import { html, render } from 'lit';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -28,18 +29,18 @@ function drop(target: Element, files: File[]) {
 test('it hands on what is chosen', async () => {
   const { picked } = draw();
   await userEvent.upload(page.getByLabelText('Logo'), new File(['a'], '$&.png'));
-  await vi.waitFor(() => expect(picked).toHaveReturnedWith([['$&.png', 0]]));
+  await expect.poll(() => picked).toHaveReturnedWith([['$&.png', 0]]);
 });
 
 test('dropped files take the same road, and one that is too many says so', async () => {
   const { picked, input } = draw();
   expect(drop(input, [new File(['a'], 'a.png'), new File(['b'], 'b.png')])).toBe(true);
-  await vi.waitFor(() =>
-    expect(picked).toHaveReturnedWith([
+  await expect
+    .poll(() => picked)
+    .toHaveReturnedWith([
       ['a.png', 0],
       ['b.png', 1],
-    ]),
-  );
+    ]);
   expect(input.files).toHaveLength(2);
 });
 
@@ -48,13 +49,12 @@ test.each([
   [false, [[['small.pdf', 0]]]],
 ])('while one file is still being read, another is added or (multiple: %s) takes its place', async (multiple, expected) => {
   const { picked, input } = draw(multiple);
-  let finish!: (content: ArrayBuffer) => void;
-  const read = vi.spyOn(File.prototype, 'arrayBuffer').mockReturnValueOnce(new Promise((resolve) => (finish = resolve)));
+  const content = pending<ArrayBuffer>();
+  vi.spyOn(File.prototype, 'arrayBuffer').mockReturnValueOnce(content.promise);
   for (const name of ['large.pdf', 'small.pdf']) drop(input, [new File(['a'], name)]);
-  if (!multiple) await vi.waitFor(() => expect(picked).toHaveBeenCalled());
-  finish(new ArrayBuffer(1));
-  await vi.waitFor(() => expect(picked.mock.results.map(({ value }) => value)).toEqual(expected));
-  read.mockRestore();
+  if (!multiple) await expect.poll(() => picked).toHaveBeenCalled();
+  content.resolve(new ArrayBuffer(1));
+  await expect.poll(() => picked.mock.results.map(({ value }) => value)).toEqual(expected);
 });
 
 test('nothing can be dropped on a disabled one or beside it, nor does the page give way to the file', () => {
@@ -73,7 +73,7 @@ test('a file that cannot be read is not passed off as chosen, and can be chosen 
   expect(picked).not.toHaveBeenCalled();
   read.mockRestore();
   drop(input, [broken]);
-  await vi.waitFor(() => expect(picked).toHaveBeenCalledOnce());
+  await expect.poll(() => picked).toHaveBeenCalledOnce();
   await picker.updateComplete;
   expect(page.getByRole('alert').element()).toHaveTextContent('');
 });
@@ -85,6 +85,6 @@ test('of several files the one that cannot be read is named, and the others are 
   const input = page.getByLabelText('Logo').element() as HTMLInputElement;
   Object.defineProperty(input, 'files', { value: files });
   input.dispatchEvent(new Event('change', { bubbles: true }));
-  await vi.waitFor(() => expect(picked).toHaveReturnedWith([['a.png', 0]]));
+  await expect.poll(() => picked).toHaveReturnedWith([['a.png', 0]]);
   await expect.element(page.getByRole('alert')).toHaveTextContent('folder: The file could not be read');
 });

@@ -26,7 +26,7 @@ async function draw(content: unknown) {
 /** Focuses and waits until the manager knows. */
 async function focusOn(id: string) {
   get(id).focus();
-  await vi.waitFor(() => expect(lastChange()).toBe(id), { interval: 1 });
+  await expect.poll(lastChange, { interval: 1 }).toBe(id);
 }
 
 const list = html`
@@ -45,8 +45,8 @@ test.each([
   await draw(list);
   await focusOn(id);
   get(id).parentElement!.remove();
-  await vi.waitFor(() => expect(focused()).toBe(next));
-  await vi.waitFor(() => expect(lastChange()).toBe(next));
+  await expect.poll(focused).toBe(next);
+  await expect.poll(lastChange).toBe(next);
 });
 
 test('nobody is taken down the page by a focus that moves on by itself', async () => {
@@ -54,7 +54,7 @@ test('nobody is taken down the page by a focus that moves on by itself', async (
   get('three').style.marginTop = '300vh';
   await focusOn('two');
   get('two').parentElement!.remove();
-  await vi.waitFor(() => expect(focused()).toBe('three'));
+  await expect.poll(focused).toBe('three');
   expect(scrollY).toBe(0);
 });
 
@@ -62,9 +62,9 @@ test('a control that is hidden or disabled passes the focus on', async () => {
   await draw(list);
   await focusOn('two');
   get('two').hidden = true;
-  await vi.waitFor(() => expect(focused()).toBe('three'));
+  await expect.poll(focused).toBe('three');
   (get('three') as HTMLButtonElement).disabled = true;
-  await vi.waitFor(() => expect(focused()).toBe('one'));
+  await expect.poll(focused).toBe('one');
 });
 
 test('when a region closes, the focus returns to where it was before, and the region’s context is left', async () => {
@@ -76,8 +76,8 @@ test('when a region closes, the focus returns to where it was before, and the re
   await focusOn('inside');
   expect(changes.at(-1)!.contexts).toEqual([get('context')]);
   get('region').remove();
-  await vi.waitFor(() => expect(focused()).toBe('one'));
-  await vi.waitFor(() => expect(changes.at(-1)!.contexts).toEqual([]));
+  await expect.poll(focused).toBe('one');
+  await expect.poll(() => changes.at(-1)!.contexts).toEqual([]);
 });
 
 test('when a region goes with the control that opened it, the focus moves on to what is next', async () => {
@@ -88,14 +88,14 @@ test('when a region goes with the control that opened it, the focus moves on to 
   await focusOn('opener');
   await focusOn('inside');
   get('row').remove();
-  await vi.waitFor(() => expect(focused()).toBe('next'));
+  await expect.poll(focused).toBe('next');
 });
 
 test('a region that stays, but has nothing left to focus, keeps the focus itself', async () => {
   await draw(html`<button id="before">Before</button><div id="region" data-focus-boundary>Text <button id="inside">Inside</button></div>`);
   await focusOn('inside');
   get('inside').remove();
-  await vi.waitFor(() => expect(focused()).toBe('region'));
+  await expect.poll(focused).toBe('region');
   await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
   expect(focused()).toBe('region');
 });
@@ -104,12 +104,12 @@ test('who presses on empty space, or leaves the page by Tab, does not get the fo
   await draw(html`${list}<p id="space" style="height: 50px">Text</p>`);
   await focusOn('two');
   await userEvent.click(get('space'));
-  await vi.waitFor(() => expect(changes.at(-1)).toEqual({ current: undefined, contexts: [] }));
+  await expect.poll(() => changes.at(-1)).toEqual({ current: undefined, contexts: [] });
   get('two').remove();
   await focusOn('three');
   expect(focused()).toBe('three');
   await userEvent.tab();
-  await vi.waitFor(() => expect(changes.at(-1)!.current).toBeUndefined());
+  await expect.poll(() => changes.at(-1)!.current).toBeUndefined();
   expect(focused()).toBe('body');
 });
 
@@ -118,7 +118,7 @@ test('changes in one go are reported once, and none that ends where it began', a
   await focusOn('one');
   get('two').focus();
   get('three').focus();
-  await vi.waitFor(() => expect(lastChange()).toBe('three'));
+  await expect.poll(lastChange).toBe('three');
   get('one').focus();
   get('three').focus();
   await focusOn('before');
@@ -152,9 +152,9 @@ test('of two managers each looks after its own part, also when the other goes', 
   await focusOn('one');
   await focusOn('inner');
   get('inner').remove();
-  await vi.waitFor(() => expect(lastChange()).toBe('last'));
+  await expect.poll(lastChange).toBe('last');
   get('place').remove();
-  await vi.waitFor(() => expect(focused()).toBe('one'));
+  await expect.poll(focused).toBe('one');
   expect(outer.isConnected).toBe(true);
 });
 
@@ -164,7 +164,6 @@ test('a change to the page costs no more after a day of work in many fields', as
   for (const { id } of fields) await focusOn(id);
   const asked = vi.spyOn(window, 'getComputedStyle');
   fields[0]!.title = 'Changed';
-  await vi.waitFor(() => expect(asked).toHaveBeenCalled());
+  await expect.poll(() => asked).toHaveBeenCalled();
   expect(asked.mock.calls.length).toBeLessThan(20);
-  asked.mockRestore();
 });

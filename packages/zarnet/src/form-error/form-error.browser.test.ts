@@ -1,5 +1,5 @@
 import { html, render } from 'lit';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import './form-error';
 
 async function draw(content: unknown) {
@@ -36,9 +36,9 @@ test('an alert is read out at once; what the page says of another one holds', as
   const error = await draw(html`<zrt-form-error aria-live="polite">Enter a date.</zrt-form-error>`);
   expect([error.role, error.ariaLive]).toEqual([null, 'polite']);
   error.alert = true;
-  await vi.waitFor(() => expect([error.role, error.ariaLive]).toEqual(['alert', 'assertive']));
+  await expect.poll(() => [error.role, error.ariaLive]).toEqual(['alert', 'assertive']);
   error.alert = false;
   error.ariaLive = 'polite';
-  await vi.waitFor(() => expect(error.role).toBe(null));
+  await expect.poll(() => error.role).toBe(null);
   expect(error.ariaLive).toBe('polite');
 });

@@ -66,14 +66,14 @@ test('a select whose value React keeps is dirty only while another option is cho
   );
   const select = await draw(field());
   await draw(field({ 'data-invalid': true }));
-  await vi.waitFor(() => expect(heard).toEqual([state(false, { invalid: true })]));
+  await expect.poll(() => heard).toEqual([state(false, { invalid: true })]);
   select.focus();
   for (const [value, dirty] of [
     ['9', true],
     ['5', false],
   ] as const) {
     await userEvent.selectOptions(select, value);
-    await vi.waitFor(() => expect(heard).toContainEqual(state(dirty, { invalid: true })));
+    await expect.poll(() => heard).toContainEqual(state(dirty, { invalid: true }));
     expect(heard.findLast((detail) => !Array.isArray(detail))).toEqual(state(dirty, { invalid: true }));
   }
 });
@@ -91,7 +91,7 @@ test('after a form reset it asks with the mark of a reset', async () => {
   await userEvent.type(input, '0');
   heard = [];
   container.querySelector('form')!.reset();
-  await vi.waitFor(() => expect(heard).toEqual([state(false), ['field', { field: 'amount', reset: true }]]));
+  await expect.poll(() => heard).toEqual([state(false), ['field', { field: 'amount', reset: true }]]);
 });
 
 test('it tells that it is invalid or busy when the page marks it so, and leaves a field inside it to itself', async () => {
@@ -104,7 +104,7 @@ test('it tells that it is invalid or busy when the page marks it so, and leaves 
   );
   await draw(draft({}));
   await draw(draft({ 'data-invalid': true }));
-  await vi.waitFor(() => expect(heard).toEqual([state(false, { invalid: true })]));
+  await expect.poll(() => heard).toEqual([state(false, { invalid: true })]);
   await draw(draft({ 'aria-busy': true }));
-  await vi.waitFor(() => expect(heard.at(-1)).toEqual(state(false, { busy: true })));
+  await expect.poll(() => heard.at(-1)).toEqual(state(false, { busy: true }));
 });

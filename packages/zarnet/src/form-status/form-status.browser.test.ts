@@ -1,5 +1,5 @@
 import { html, render } from 'lit';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { FieldState, ZrtFormStatus } from './form-status';
 import './form-status';
 
@@ -51,7 +51,7 @@ test.each<[string, FieldState[], string, number]>([
 ])('of fields with %s it makes one state', async (_, states, classes, count) => {
   const { status, heard, tell } = draw(inside);
   states.forEach(tell);
-  await vi.waitFor(() => expect(status.className).toBe(classes));
+  await expect.poll(() => status.className).toBe(classes);
   expect(heard).toHaveLength(count);
 });
 
@@ -66,10 +66,10 @@ test.each([
   form.reset();
   container.querySelector<HTMLFormElement>('#other')?.reset();
   await new Promise(requestAnimationFrame);
-  await vi.waitFor(() => expect(status.className).toBe('dirty valid'));
+  await expect.poll(() => status.className).toBe('dirty valid');
   form.reset();
   form.reset();
-  await vi.waitFor(() => expect(status.className).toBe('pristine'));
+  await expect.poll(() => status.className).toBe('pristine');
   expect(heard).toEqual([
     { busy: false, dirty: true, invalid: false },
     { busy: false, dirty: false, invalid: false },

@@ -47,7 +47,7 @@ async function draw(content: unknown) {
   return { element, area };
 }
 const result = async () => {
-  await vi.waitFor(() => expect(cropped).toHaveBeenCalled());
+  await expect.poll(() => cropped).toHaveBeenCalled();
   return cropped.mock.lastCall![0];
 };
 
@@ -67,9 +67,9 @@ test('the arrow keys move the image behind the frame, and what is in it becomes 
   const before = image.getBoundingClientRect().left;
   await userEvent.keyboard('{ArrowLeft}');
   // A twentieth of the area.
-  await vi.waitFor(() => expect(image.getBoundingClientRect().left).toBe(before - 22));
+  await expect.poll(() => image.getBoundingClientRect().left).toBe(before - 22);
   await userEvent.keyboard('{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}{ArrowLeft}');
-  await vi.waitFor(async () => expect(await colours(await result())).toEqual(['green', 'blue', 'blue']));
+  await expect.poll(async () => colours(await result())).toEqual(['green', 'blue', 'blue']);
 });
 
 test('it is dragged by pointer', async () => {
@@ -91,14 +91,14 @@ test('it is enlarged from 1 to 3 around what the frame shows', async () => {
   page.getByRole('slider', { name: 'Nivel de zoom' }).element().focus();
   await userEvent.keyboard('{End}');
   await expect.element(into).toBeDisabled();
-  await vi.waitFor(async () => expect(await colours(await result())).toEqual(['green', 'green', 'green']));
+  await expect.poll(async () => colours(await result())).toEqual(['green', 'green', 'green']);
   expect(await createImageBitmap(await result())).toMatchObject({ width: 320, height: 160 });
 });
 
 test('where the page gives it a height, the image has that', async () => {
   const { element, area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00'], 1000, 500)}></zrt-image-cropper>`);
   Object.assign(element.style, { height: '300px', maxWidth: '400px' });
-  await vi.waitFor(() => expect(area.element().querySelector('img')!.getBoundingClientRect()).toMatchObject({ width: 520, height: 260 }));
+  await expect.poll(() => area.element().querySelector('img')!.getBoundingClientRect()).toMatchObject({ width: 520, height: 260 });
 });
 
 test.each([
@@ -134,7 +134,7 @@ test('another file takes the place of the first; what is no image leaves it empt
   element.zoom = 2;
   expect(await colours(await result())).toEqual(['blue', 'blue', 'blue']);
   element.file = new File(['no image'], 'logo.png', { type: 'image/png' });
-  await vi.waitFor(() => expect(area.query()).toBeNull());
+  await expect.poll(() => area.query()).toBeNull();
 });
 
 test('a finger moves it too; a touch that the system takes away puts it back', async () => {
@@ -152,9 +152,9 @@ test('a finger moves it too; a touch that the system takes away puts it back', a
   const before = image.getBoundingClientRect().left;
   await touch('touchStart', 200);
   await touch('touchMove', 250);
-  await vi.waitFor(() => expect(image.getBoundingClientRect().left).toBeCloseTo(before + 50, -1));
+  await expect.poll(() => image.getBoundingClientRect().left).toBeCloseTo(before + 50, -1);
   await touch('touchCancel');
-  await vi.waitFor(() => expect(image.getBoundingClientRect().left).toBe(before));
+  await expect.poll(() => image.getBoundingClientRect().left).toBe(before);
   expect(cropped).not.toHaveBeenCalled();
   await touch('touchStart', 200);
   await touch('touchMove', 310);

@@ -40,27 +40,27 @@ function Fields() {
 test('React can change, move and remove what stands in containers, also while a list is open', async () => {
   const failed = vi.spyOn(console, 'error');
   root.render(<Fields />);
-  await vi.waitFor(() => expect(dropdown()).toBeTruthy());
+  await expect.poll(dropdown).toBeTruthy();
   const selects = () => [...page.querySelectorAll('select')].map(({ ariaLabel, value }) => `${ariaLabel} ${value}`);
   page.querySelector('select')!.click();
-  await vi.waitFor(() => expect(isOpen()).toBe(true));
+  await expect.poll(isOpen).toBe(true);
   dropdown()!.querySelector<HTMLElement>('[data-value="2"]')!.click();
-  await vi.waitFor(() => expect(selects()).toEqual(['a 2', 'b 2', 'c 2']));
-  await vi.waitFor(() => expect(isOpen()).toBe(false));
+  await expect.poll(selects).toEqual(['a 2', 'b 2', 'c 2']);
+  await expect.poll(isOpen).toBe(false);
   await userEvent.click(page.querySelector('select')!);
-  await vi.waitFor(() => expect(isOpen()).toBe(true));
+  await expect.poll(isOpen).toBe(true);
   page.querySelector('button')!.click();
-  await vi.waitFor(() => expect(selects().map((select) => select[0])).toEqual(['c', 'a']));
+  await expect.poll(() => selects().map((select) => select[0])).toEqual(['c', 'a']);
   page.querySelector('button')!.click();
-  await vi.waitFor(() => expect(selects()).toHaveLength(3));
+  await expect.poll(selects).toHaveLength(3);
   root.render(
     <ZrtInputContainer>
       <input aria-label="d" />
     </ZrtInputContainer>,
   );
-  await vi.waitFor(() => expect(dropdown()).toBe(null));
+  await expect.poll(dropdown).toBe(null);
   root.render(null);
-  await vi.waitFor(() => expect(page.childElementCount).toBe(0));
+  await expect.poll(() => page.childElementCount).toBe(0);
   expect(failed).not.toHaveBeenCalled();
 });
 
@@ -77,12 +77,12 @@ function Search({ heard }: { heard: (term: string) => void }) {
 test('a search whose text React keeps is emptied with its clear button', async () => {
   const heard = vi.fn();
   root.render(<Search heard={heard} />);
-  await vi.waitFor(() => expect(part('reset-button')?.checkVisibility()).toBe(false));
+  await expect.poll(() => part('reset-button')?.checkVisibility()).toBe(false);
   await userEvent.type(page.querySelector('input')!, 'Ada');
-  await vi.waitFor(() => expect(part('reset-button')!.checkVisibility()).toBe(true));
+  await expect.poll(() => part('reset-button')!.checkVisibility()).toBe(true);
   expect(heard).toHaveBeenLastCalledWith('Ada');
   await userEvent.click(part('reset-button')!);
-  await vi.waitFor(() => expect(heard).toHaveBeenLastCalledWith(''));
+  await expect.poll(() => heard).toHaveBeenLastCalledWith('');
   await userEvent.keyboard('Grace');
-  await vi.waitFor(() => expect(heard).toHaveBeenLastCalledWith('Grace'));
+  await expect.poll(() => heard).toHaveBeenLastCalledWith('Grace');
 });

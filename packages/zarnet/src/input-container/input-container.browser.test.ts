@@ -1,6 +1,6 @@
 import '../styles/tokens.css';
 import { html, render } from 'lit';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { isResetChange } from '../component-utils/form-values';
 import { ZrtInputContainer } from './input-container';
@@ -75,9 +75,9 @@ test('fields and buttons in a row stay in line when one shows an error', async (
 test('its type follows the control until the page sets one', async () => {
   const container = await draw(html`<zrt-input-container><input aria-label="A" /></zrt-input-container>`);
   container.querySelector('input')!.type = 'date';
-  await vi.waitFor(() => expect(part(container, 'input-end')).not.toBe(null));
+  await expect.poll(() => part(container, 'input-end')).not.toBe(null);
   container.type = 'custom';
-  await vi.waitFor(() => expect(part(container, 'container')).not.toBe(null));
+  await expect.poll(() => part(container, 'container')).not.toBe(null);
 });
 
 test('a press beside the control is for the control, one on a button beside it is not', async () => {
@@ -86,7 +86,7 @@ test('a press beside the control is for the control, one on a button beside it i
   `);
   const input = container.querySelector('input')!;
   await userEvent.click(container.querySelector('span')!);
-  await vi.waitFor(() => expect(document.activeElement).toBe(input));
+  await expect.poll(() => document.activeElement).toBe(input);
   const left = vi.fn();
   input.addEventListener('blur', left);
   await userEvent.click(container.querySelector('span')!);
@@ -108,7 +108,6 @@ test('on a touch device, or prevented, the press leaves the focus where it is', 
   vi.spyOn(ZrtInputContainer, 'isTouchDevice', 'get').mockReturnValue(true);
   await press();
 });
-afterEach(() => vi.restoreAllMocks());
 
 test.each([
   [{ min: '10', max: '20', value: '15' }, '50%'],
@@ -127,9 +126,9 @@ test('a range is painted anew when its value changes, by hand or from the page',
   const range = container.querySelector('input')!;
   range.focus();
   await userEvent.keyboard('{ArrowRight}');
-  await vi.waitFor(() => expect(percent()).toBe('11%'));
+  await expect.poll(percent).toBe('11%');
   range.value = '70';
-  await vi.waitFor(() => expect(percent()).toBe('70%'));
+  await expect.poll(percent).toBe('70%');
 });
 
 test('after a form reset every control changes once, with a mark, unless the reset was prevented', async () => {
@@ -147,14 +146,14 @@ test('after a form reset every control changes once, with a mark, unless the res
   const city = page.querySelectorAll('zrt-input-container')[2]!;
   page.querySelector<HTMLInputElement>('[name=city]')!.value = 'Utica';
   city.requestUpdate();
-  await vi.waitFor(() => expect(city.matches(':state(dirty)')).toBe(true));
+  await expect.poll(() => city.matches(':state(dirty)')).toBe(true);
   form.addEventListener('reset', (event) => event.preventDefault(), { once: true });
   form.reset();
   await new Promise(requestAnimationFrame);
   expect(changes).toEqual([]);
   form.reset();
   form.reset();
-  await vi.waitFor(() => expect(city.matches(':state(dirty)')).toBe(false));
+  await expect.poll(() => city.matches(':state(dirty)')).toBe(false);
   expect(changes).toEqual(['street true', 'city true']);
 });
 
@@ -180,15 +179,15 @@ test('the clear button empties a search and leaves the focus in it, unless the p
   const clear = part(container, 'reset-button')!;
   reset.mockImplementationOnce((event: Event) => event.preventDefault());
   await userEvent.click(clear);
-  await vi.waitFor(() => expect(document.activeElement).toBe(input));
+  await expect.poll(() => document.activeElement).toBe(input);
   expect(input.value).toBe('Ada');
   await userEvent.click(clear);
-  await vi.waitFor(() => expect(clear.checkVisibility()).toBe(false));
+  await expect.poll(() => clear.checkVisibility()).toBe(false);
   expect(term.mock.calls).toEqual([['']]);
   expect(reset).toHaveBeenCalledTimes(2);
   expect(document.activeElement).toBe(input);
   input.value = 'Grace';
-  await vi.waitFor(() => expect(clear.checkVisibility()).toBe(true));
+  await expect.poll(() => clear.checkVisibility()).toBe(true);
 });
 
 test('disabled, it disables its controls, and gives back only those that the page had left on', async () => {
@@ -206,5 +205,5 @@ test('it looks disabled while the group around it is', async () => {
   const container = await draw(html`<fieldset disabled><zrt-input-container><input aria-label="A" /></zrt-input-container></fieldset>`);
   expect(container.matches(':state(disabled)')).toBe(true);
   page.querySelector('fieldset')!.disabled = false;
-  await vi.waitFor(() => expect(container.matches(':state(disabled)')).toBe(false));
+  await expect.poll(() => container.matches(':state(disabled)')).toBe(false);
 });

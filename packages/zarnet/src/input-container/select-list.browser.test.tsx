@@ -48,14 +48,14 @@ async function draw(options: ReactNode = methods, defaultValue = 'percentage', m
       {more}
     </>,
   );
-  await vi.waitFor(() => expect(dropdown()).toBeTruthy());
+  await expect.poll(dropdown).toBeTruthy();
   return page.querySelector('select')!;
 }
 
 const dropdown = () => page.querySelector('zrt-input-container')?.shadowRoot?.querySelector<HTMLElement>('[part~="dropdown"]');
 const isOpen = () => dropdown()!.checkVisibility();
-const opened = () => vi.waitFor(() => expect(isOpen()).toBe(true));
-const closed = () => vi.waitFor(() => expect(isOpen()).toBe(false));
+const opened = () => expect.poll(isOpen).toBe(true);
+const closed = () => expect.poll(isOpen).toBe(false);
 const options = () => [...dropdown()!.querySelectorAll<HTMLElement>('[role="option"]')];
 const optionOf = (text: string) => options().find((option) => option.textContent?.trim() === text)!;
 const focused = () => activeElement()?.textContent?.trim();
@@ -97,7 +97,7 @@ test('it is operated by keyboard, and gives the focus back', async () => {
   const select = await draw();
   select.focus();
   await userEvent.keyboard('{ArrowDown}');
-  await vi.waitFor(() => expect(focused()).toBe('Percentage'));
+  await expect.poll(focused).toBe('Percentage');
   await userEvent.keyboard('{ArrowDown}');
   expect(focused()).toBe('Flat amount');
   await userEvent.keyboard('{Home}');
@@ -107,7 +107,7 @@ test('it is operated by keyboard, and gives the focus back', async () => {
   expect(document.activeElement).toBe(select);
   expect(select.value).toBe('percentage');
   await userEvent.keyboard('{Enter}');
-  await vi.waitFor(() => expect(focused()).toBe('Percentage'));
+  await expect.poll(focused).toBe('Percentage');
   await userEvent.keyboard('flat');
   expect(focused()).toBe('Flat amount');
   await userEvent.keyboard('{Enter}');
@@ -115,7 +115,7 @@ test('it is operated by keyboard, and gives the focus back', async () => {
   expect(changed.mock.calls).toEqual([['flat']]);
   expect(document.activeElement).toBe(select);
   await userEvent.keyboard('{F4}');
-  await vi.waitFor(() => expect(focused()).toBe('Flat amount'));
+  await expect.poll(focused).toBe('Flat amount');
 });
 
 test('for the page, whoever goes into the list by keyboard leaves the field only afterwards', async () => {
@@ -124,7 +124,7 @@ test('for the page, whoever goes into the list by keyboard leaves the field only
   for (const name of ['blur', 'focusout']) select.addEventListener(name, () => left(name));
   select.focus();
   await userEvent.keyboard('{Enter}');
-  await vi.waitFor(() => expect(focused()).toBe('Standard'));
+  await expect.poll(focused).toBe('Standard');
   expect(left).not.toHaveBeenCalled();
   await userEvent.keyboard('{Tab}');
   await closed();
@@ -141,7 +141,7 @@ test.each([
   await opened();
   expect(document.activeElement).toBe(select);
   await userEvent.keyboard('{ArrowDown}');
-  await vi.waitFor(() => expect(focused()).toBe(expected));
+  await expect.poll(focused).toBe(expected);
 });
 
 test('a space within a word that is typed at the closed list belongs to it; any other opens the list', async () => {
@@ -230,5 +230,5 @@ test('a long list opens at the chosen option', async () => {
   const towns = Array.from({ length: 2000 }, (_, index) => <option key={index} value={index} label={`Town ${index}`} />);
   const select = await draw(towns, '1234');
   await userEvent.click(select);
-  await vi.waitFor(() => expect(isVisible(optionOf('Town 1234'))).toBe(true));
+  await expect.poll(() => isVisible(optionOf('Town 1234'))).toBe(true);
 });

@@ -81,7 +81,7 @@ test('the three behaviours in one: arrows, one tab stop, typing', async () => {
     html`<div role="listbox" aria-label="List"><zrt-keyboard-navigator hidden selector="p"></zrt-keyboard-navigator>${['ann', 'ben', 'cid'].map((id) => item(id))}</div>`,
     container,
   );
-  await vi.waitFor(() => expect(get('ann').tabIndex).toBe(0));
+  await expect.poll(() => get('ann').tabIndex).toBe(0);
   get('ann').focus();
   await userEvent.keyboard('{ArrowDown}');
   expect(focused()).toBe('ben');

@@ -1,5 +1,5 @@
 import { html, render } from 'lit';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import './keyboard-roving-tabindex';
 
@@ -18,14 +18,14 @@ test('one item at a time is a tab stop: the focused, else the chosen, else the f
     );
   const stops = () => [...container.querySelectorAll('[tabindex="0"]')].map(({ id }) => id);
   draw(['off', 'one', 'two', 'three']);
-  await vi.waitFor(() => expect(stops()).toEqual(['one']));
+  await expect.poll(stops).toEqual(['one']);
   draw(['off', 'one', 'two', 'three'], 'two');
-  await vi.waitFor(() => expect(stops()).toEqual(['two']));
+  await expect.poll(stops).toEqual(['two']);
   document.getElementById('three')!.focus();
   expect(stops()).toEqual(['three']);
   await userEvent.tab();
   expect(document.activeElement?.id).toBe('after');
   expect(stops()).toEqual(['two']);
   draw(['off', 'one'], 'two');
-  await vi.waitFor(() => expect(stops()).toEqual(['one']));
+  await expect.poll(stops).toEqual(['one']);
 });

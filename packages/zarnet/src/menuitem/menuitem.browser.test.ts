@@ -75,5 +75,5 @@ test('in a menu bar the horizontal arrows move, and the one down opens', async (
   await userEvent.keyboard('{ArrowRight}');
   expect(document.activeElement?.textContent).toBe('Range');
   await userEvent.keyboard('{ArrowDown}');
-  await vi.waitFor(() => expect(document.activeElement?.id).toBe('week'));
+  await expect.poll(() => document.activeElement?.id).toBe('week');
 });

@@ -1,5 +1,5 @@
 import { html, render } from 'lit';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import './notification';
 
 test('a status is there before its words: screen readers read nothing that one brings along', async () => {
@@ -8,5 +8,5 @@ test('a status is there before its words: screen readers read nothing that one b
   await note.updateComplete;
   const isHeard = () => !note.querySelector('p')!.assignedSlot!.ariaHidden;
   expect(isHeard()).toBe(false);
-  await vi.waitFor(() => expect(isHeard()).toBe(true));
+  await expect.poll(isHeard).toBe(true);
 });

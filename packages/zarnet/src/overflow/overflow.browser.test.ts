@@ -1,5 +1,5 @@
 import { html, render } from 'lit';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import '../button/button';
 import '../expand-collapse-behavior/expand-collapse-behavior';
@@ -23,12 +23,12 @@ test('it hides the surplus until its button opens it, unless a listener prevents
       .filter(({ offsetWidth }) => offsetWidth > 0)
       .map(({ textContent }) => textContent)
       .join('');
-  await vi.waitFor(() => expect(shown()).toBe('123…'));
+  await expect.poll(shown).toBe('123…');
   container.addEventListener('zrtEventExpandCollapseChange', (event) => event.preventDefault(), { once: true });
   await userEvent.click(button);
   expect(shown()).toBe('123…');
   await userEvent.click(button);
-  await vi.waitFor(() => expect(shown()).toBe('12345'));
+  await expect.poll(shown).toBe('12345');
   await userEvent.click(button);
-  await vi.waitFor(() => expect(shown()).toBe('123…'));
+  await expect.poll(shown).toBe('123…');
 });

@@ -59,7 +59,7 @@ test('without content it cannot open, and says nothing', async () => {
   const overlay = await draw(
     html`<zrt-overlay open @zrtEventOverlayShow=${events} @zrtEventOverlayHide=${events}><button slot="trigger">Filter</button></zrt-overlay>`,
   );
-  await vi.waitFor(() => expect(overlay.open).toBe(false));
+  await expect.poll(() => overlay.open).toBe(false);
   await overlay.updateComplete;
   expect(events).not.toHaveBeenCalled();
 });
@@ -70,9 +70,9 @@ test('it closes when its trigger leaves the page, and reports each change once',
   for (const name of ['zrtEventOverlayShow', 'zrtEventOverlayHide'] as const)
     overlay.addEventListener(name, ({ type }) => events.push(type));
   overlay.open = true;
-  await vi.waitFor(() => expect(shown(overlay)).toBe(true));
+  await expect.poll(() => shown(overlay)).toBe(true);
   get('[slot=trigger]').remove();
-  await vi.waitFor(() => expect(shown(overlay)).toBe(false));
+  await expect.poll(() => shown(overlay)).toBe(false);
   expect(overlay.open).toBe(false);
   expect(events).toEqual(['zrtEventOverlayShow', 'zrtEventOverlayHide']);
 });
@@ -89,14 +89,14 @@ test.each([
   expect(trigger.ariaHasPopup).toBe(haspopup);
   expect(trigger.ariaExpanded).toBe('false');
   overlay.open = true;
-  await vi.waitFor(() => expect(trigger.ariaExpanded).toBe('true'));
+  await expect.poll(() => trigger.ariaExpanded).toBe('true');
 });
 
 test('with no-aria the trigger is left alone', async () => {
   const overlay = await draw(
     html`<zrt-overlay no-aria open><button slot="trigger">Open</button><div slot="overlay">Content</div></zrt-overlay>`,
   );
-  await vi.waitFor(() => expect(shown(overlay)).toBe(true));
+  await expect.poll(() => shown(overlay)).toBe(true);
   expect(get('button').getAttributeNames()).toEqual(['slot']);
 });
 
@@ -117,7 +117,7 @@ test('a control inside it that holds its triggers opens and closes it, by key an
   await userEvent.click(get('li'));
   expect(overlay.open).toBe(true);
   await userEvent.click(get('zrt-button'));
-  await vi.waitFor(() => expect(shown(overlay)).toBe(false));
+  await expect.poll(() => shown(overlay)).toBe(false);
   expect(document.activeElement).toBe(get('zrt-button'));
 });
 
@@ -143,12 +143,12 @@ test('a tap is one press, though it is a touch and a click', async () => {
   const clicked = vi.fn();
   container.addEventListener('click', clicked);
   await tap(get('zrt-button'));
-  await vi.waitFor(() => expect(shown(overlay)).toBe(true));
+  await expect.poll(() => shown(overlay)).toBe(true);
   await tap(get('p'));
-  await vi.waitFor(() => expect(clicked).toHaveBeenCalledOnce());
+  await expect.poll(() => clicked).toHaveBeenCalledOnce();
   expect(shown(overlay)).toBe(true);
   await tap(get('#outside'));
-  await vi.waitFor(() => expect(shown(overlay)).toBe(false));
+  await expect.poll(() => shown(overlay)).toBe(false);
 });
 
 test.each([
@@ -160,10 +160,10 @@ test.each([
   const overlay = await draw(example());
   get('[slot=trigger]').focus();
   overlay.open = true;
-  await vi.waitFor(() => expect(shown(overlay)).toBe(true));
+  await expect.poll(() => shown(overlay)).toBe(true);
   get('#inside').focus();
   await close();
-  await vi.waitFor(() => expect(shown(overlay)).toBe(false));
+  await expect.poll(() => shown(overlay)).toBe(false);
   expect(document.activeElement).toBe(get(focused));
 });
 
@@ -181,7 +181,7 @@ test.each([
       <section slot="overlay"><button id="first">One</button>${controls}</section>
     </zrt-overlay>
   `);
-  await vi.waitFor(() => expect(shown(overlay)).toBe(true));
+  await expect.poll(() => shown(overlay)).toBe(true);
   get('#last').focus();
   await userEvent.tab();
   expect(document.activeElement).toBe(get('#first'));
@@ -203,7 +203,7 @@ test('its pointer shows towards the trigger and keeps off the round corners', as
   overlay.open = false;
   await overlay.updateComplete;
   overlay.open = true;
-  await vi.waitFor(() => expect(arrow().style.getPropertyValue('--x')).toBe('12px'));
+  await expect.poll(() => arrow().style.getPropertyValue('--x')).toBe('12px');
   const edges = [arrow(), panelOf(overlay)].map((element) => element.getBoundingClientRect().top);
   expect(edges[0]).toBeLessThan(edges[1]!);
 });

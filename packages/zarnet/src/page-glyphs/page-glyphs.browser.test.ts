@@ -1,5 +1,5 @@
 import { html, render } from 'lit';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { drawPageGlyphs } from './page-glyphs';
 
 test('named glyphs are drawn, unknown ones by a neutral drawing, and others’ references are left alone', async () => {
@@ -13,7 +13,7 @@ test('named glyphs are drawn, unknown ones by a neutral drawing, and others’ r
   const width = () => container.querySelector('use')!.getBoundingClientRect().width;
   for (const id of ['zarnet-g-glyph-cross-close', 'zarnet-g-glyph-nobody-drew-this', 'constructor']) {
     draw(id);
-    await vi.waitFor(() => expect(width()).toBeGreaterThan(5));
+    await expect.poll(width).toBeGreaterThan(5);
   }
   expect(document.getElementById('gradient')).toBeNull();
 });

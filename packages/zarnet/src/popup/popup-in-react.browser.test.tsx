@@ -1,6 +1,6 @@
 import { act, useState } from 'react';
 import { createRoot } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { ZrtButton } from '../react/button';
 import { ZrtFocusManager } from '../react/focus-manager';
@@ -10,7 +10,6 @@ import { ZrtPopup } from '../react/popup';
 import { ZrtTooltip } from '../react/tooltip';
 
 beforeEach(() => vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true));
-afterEach(() => vi.unstubAllGlobals());
 
 function drawer() {
   const container = document.body.appendChild(document.createElement('div'));
@@ -37,12 +36,12 @@ test('what React owns can be drawn anew, put in another order and taken away whi
   );
   const items = () => [...container.querySelectorAll('zrt-menuitem')].map(({ textContent }) => textContent);
   draw(view(['Open', 'Copy', 'Delete']));
-  await vi.waitFor(() => expect(container.querySelector('zrt-menuitem')!.offsetHeight).toBeGreaterThan(0));
+  await expect.poll(() => container.querySelector('zrt-menuitem')!.offsetHeight).toBeGreaterThan(0);
   container.querySelectorAll('zrt-menuitem')[1]!.focus();
   await userEvent.keyboard('d');
   draw(view(['Delete', 'Open', 'Share'], 'Other'));
   expect(items()).toEqual(['Delete', 'Open', 'Share']);
-  await vi.waitFor(() => expect([...container.querySelectorAll('[tabindex="0"]:is(zrt-menuitem)')]).toHaveLength(1));
+  await expect.poll(() => [...container.querySelectorAll('[tabindex="0"]:is(zrt-menuitem)')]).toHaveLength(1);
   draw(view([], ''));
   draw(null);
   expect(container.childNodes).toHaveLength(0);
@@ -63,12 +62,12 @@ test('an owner that keeps the open state itself stays in step', async () => {
   }
   const container = document.body.appendChild(document.createElement('div'));
   createRoot(container).render(<Owner />);
-  await vi.waitFor(() => expect(container.textContent).toContain('Show'));
+  await expect.poll(() => container.textContent).toContain('Show');
   for (const text of ['Hide', 'Show', 'Hide']) {
     await userEvent.click(container.querySelector('zrt-button')!);
-    await vi.waitFor(() => expect(container.querySelector('zrt-button')!.textContent).toBe(text));
+    await expect.poll(() => container.querySelector('zrt-button')!.textContent).toBe(text);
     expect(container.querySelector('zrt-popup')!.open).toBe(text === 'Hide');
   }
   await userEvent.keyboard('{Escape}');
-  await vi.waitFor(() => expect(container.querySelector('zrt-button')!.textContent).toBe('Show'));
+  await expect.poll(() => container.querySelector('zrt-button')!.textContent).toBe('Show');
 });

@@ -60,10 +60,10 @@ test('a menu is worked by keyboard from its button and back, submenus included',
     ['{Enter}', 'open'],
   ] as const) {
     await userEvent.keyboard(key);
-    await vi.waitFor(() => expect([key, focused()]).toEqual([key, expected]));
+    await expect.poll(() => [key, focused()]).toEqual([key, expected]);
   }
   await userEvent.tab();
-  await vi.waitFor(() => expect(popups()).toEqual([false, false]));
+  await expect.poll(popups).toEqual([false, false]);
   expect(focused()).toBe('outside');
 });
 
@@ -71,25 +71,25 @@ test('right to left, the arrow keys follow the submenu to the left', async () =>
   container.dir = 'rtl';
   await draw(menus());
   get('#outer').setAttribute('open', '');
-  await vi.waitFor(() => expect(get('#add').offsetWidth).toBeGreaterThan(0));
+  await expect.poll(() => get('#add').offsetWidth).toBeGreaterThan(0);
   get('#add').focus();
   await userEvent.keyboard('{ArrowLeft}');
-  await vi.waitFor(() => expect(focused()).toBe('default'));
+  await expect.poll(focused).toBe('default');
   expect(get('#default').getBoundingClientRect().right).toBeLessThanOrEqual(get('#add').getBoundingClientRect().left);
   await userEvent.keyboard('{ArrowRight}');
-  await vi.waitFor(() => expect(focused()).toBe('add'));
+  await expect.poll(focused).toBe('add');
 });
 
 test('a choice is one click; the owner’s dismiss closes the whole menu, and the focus is back on the button', async () => {
   const chosen = vi.fn(({ target }: Event) => target!.dispatchEvent(new Event('dismiss', { bubbles: true })));
   await draw(menus(chosen));
   await userEvent.click(get('#trigger'));
-  await vi.waitFor(() => expect(focused()).toBe('open'));
+  await expect.poll(focused).toBe('open');
   // Opening a submenu is no choice.
   await userEvent.click(get('#add'));
-  await vi.waitFor(() => expect(focused()).toBe('default'));
+  await expect.poll(focused).toBe('default');
   await userEvent.keyboard('{Enter}');
-  await vi.waitFor(() => expect(popups()).toEqual([false, false]));
+  await expect.poll(popups).toEqual([false, false]);
   expect(focused()).toBe('trigger');
   expect(chosen.mock.calls.map(([{ target }]) => (target as Element).id)).toEqual(['add', 'default']);
 });
@@ -99,9 +99,9 @@ test('only items marked so close it by themselves', async () => {
   await userEvent.click(get('#trigger'));
   await userEvent.click(get('#open'));
   await userEvent.hover(get('#add'));
-  await vi.waitFor(() => expect(popups()).toEqual([true, true]));
+  await expect.poll(popups).toEqual([true, true]);
   await userEvent.click(get('#custom'));
-  await vi.waitFor(() => expect(popups()).toEqual([false, false]));
+  await expect.poll(popups).toEqual([false, false]);
 });
 
 test('a dismiss closes the nearest popup only, however often it is sent', async () => {
@@ -116,7 +116,7 @@ test('a dismiss closes the nearest popup only, however often it is sent', async 
   `);
   const dismiss = (selector: string) => get(selector).dispatchEvent(new Event('dismiss', { bubbles: true }));
   dismiss('#inside');
-  await vi.waitFor(() => expect(popups()).toEqual([true, false]));
+  await expect.poll(popups).toEqual([true, false]);
   dismiss('#inside');
   expect(popups()).toEqual([true, false]);
   dismiss('#between');
@@ -129,11 +129,11 @@ test('its owner hears of its own opening and closing only, whoever causes it', a
   await draw(html`<div @zrtEventPopupOpen=${log} @zrtEventPopupClose=${log}>${menus()}</div>`);
   const outer = container.querySelector('zrt-popup')!;
   outer.show();
-  await vi.waitFor(() => expect(events).toEqual(['zrtEventPopupOpen']));
+  await expect.poll(() => events).toEqual(['zrtEventPopupOpen']);
   await userEvent.click(get('#add'));
-  await vi.waitFor(() => expect(popups()).toEqual([true, true]));
+  await expect.poll(popups).toEqual([true, true]);
   outer.close();
-  await vi.waitFor(() => expect(events).toEqual(['zrtEventPopupOpen', 'zrtEventPopupClose']));
+  await expect.poll(() => events).toEqual(['zrtEventPopupOpen', 'zrtEventPopupClose']);
   expect(popups()).toEqual([false, false]);
 });
 
@@ -144,7 +144,7 @@ test('the button closes it again, also when its click shows the popup through th
   );
   for (const open of [true, false, true]) {
     await userEvent.click(get('zrt-button'));
-    await vi.waitFor(() => expect(popups()).toEqual([open]));
+    await expect.poll(popups).toEqual([open]);
   }
 });
 
@@ -158,7 +158,7 @@ test('a prevented click and an unavailable button open nothing', async () => {
   get('#prevented').click();
   get('#unavailable').click();
   setTimeout(after);
-  await vi.waitFor(() => expect(after).toHaveBeenCalled());
+  await expect.poll(() => after).toHaveBeenCalled();
   expect(popups()).toEqual([false, false]);
 });
 
@@ -169,9 +169,9 @@ test('Escape leaves the dialog around it open', async () => {
   const dialog = container.querySelector('dialog')!;
   dialog.showModal();
   await userEvent.click(get('zrt-button'));
-  await vi.waitFor(() => expect(focused()).toBe('name'));
+  await expect.poll(focused).toBe('name');
   await userEvent.keyboard('{Escape}');
-  await vi.waitFor(() => expect(popups()).toEqual([false]));
+  await expect.poll(popups).toEqual([false]);
   expect(dialog.open).toBe(true);
   expect(document.activeElement).toBe(get('zrt-button'));
 });

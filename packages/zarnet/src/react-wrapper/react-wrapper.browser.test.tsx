@@ -1,13 +1,12 @@
 import { delay } from 'es-toolkit';
 import { act, createRef } from 'react';
 import { createRoot } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { ZrtButton as ZrtButtonElement } from '../button/button';
 import { ZrtButton } from '../react/button';
 import { ZrtSwitch } from '../react/switch';
 
 beforeEach(() => vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true));
-afterEach(() => vi.unstubAllGlobals());
 
 function drawer() {
   const container = document.body.appendChild(document.createElement('div'));

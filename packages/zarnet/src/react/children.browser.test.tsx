@@ -1,11 +1,10 @@
 import { act, type ComponentType, type ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 
 const wrappers = import.meta.glob<Record<string, ComponentType<{ children?: ReactNode }>>>(['./*.ts', '!./*.test.ts']);
 
 beforeEach(() => vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true));
-afterEach(() => vi.unstubAllGlobals());
 
 test.each(Object.keys(wrappers))('React owns what it draws in an element: %s', async (file) => {
   const [[name, Element]] = Object.entries(await wrappers[file]!()) as [[string, ComponentType<Record<string, unknown>>]];

@@ -1,5 +1,5 @@
 import { html, render } from 'lit';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import './resize-watcher';
 
 test.each([
@@ -24,10 +24,10 @@ test.each([
     }),
     container,
   );
-  await vi.waitFor(() => expect(widths).toEqual([500]));
+  await expect.poll(() => widths).toEqual([500]);
   container.hidden = true;
   await new Promise(requestAnimationFrame);
   container.hidden = false;
   container.style.width = '440px';
-  await vi.waitFor(() => expect(widths).toEqual([500, 440]));
+  await expect.poll(() => widths).toEqual([500, 440]);
 });

@@ -11,9 +11,8 @@ test('write tasks run together in the next frame, in order, and one that fails s
   });
   writeTask(() => ran.push('last'));
   expect(ran).toEqual([]);
-  await vi.waitFor(() => expect(ran).toEqual(['first', 'last']));
+  await expect.poll(() => ran).toEqual(['first', 'last']);
   expect(report).toHaveBeenCalledOnce();
-  report.mockRestore();
 });
 
 test('events leave shadow roots, and say whether a listener vetoed them', () => {
@@ -35,7 +34,7 @@ test('what waits for the ancestors runs again when one of them is defined later'
   const host = late.appendChild(document.createElement('i'));
   const callback = vi.fn();
   afterAncestors(host, callback);
-  await vi.waitFor(() => expect(callback).toHaveBeenCalledTimes(1));
+  await expect.poll(() => callback).toHaveBeenCalledTimes(1);
   customElements.define('zrt-test-late', class extends HTMLElement {});
-  await vi.waitFor(() => expect(callback).toHaveBeenCalledTimes(2));
+  await expect.poll(() => callback).toHaveBeenCalledTimes(2);
 });

@@ -17,7 +17,7 @@ const states = () =>
     .map(({ checked, indeterminate }) => (indeterminate ? '-' : checked ? 'x' : 'o'))
     .join('');
 /** One sign for each box: ticked, not ticked, mixed. */
-const shows = (expected: string) => vi.waitFor(() => expect(states()).toBe(expected));
+const shows = (expected: string) => expect.poll(states).toBe(expected);
 
 const box = (id: string, parent = '', { disabled = false, checked = false } = {}) =>
   html`<input type="checkbox" id=${id} data-parent=${parent} aria-label=${id} ?disabled=${disabled} .checked=${checked} />`;
@@ -51,7 +51,7 @@ test('in a tree, a press reaches every level below and above it', async () => {
     html`<zrt-selection-manager>${box('top')}${box('left', 'top')}${box('leaf', 'left')}${box('right', 'top')}</zrt-selection-manager>`,
     container,
   );
-  await vi.waitFor(() => expect(boxes()[0]).toHaveAttribute('data-owns'));
+  await expect.poll(() => boxes()[0]).toHaveAttribute('data-owns');
   const [top, , leaf] = boxes();
   leaf!.click();
   expect(states()).toBe('-xxo');
@@ -136,7 +136,7 @@ test('five thousand rows are ticked without a pause', async () => {
     html`<zrt-selection-manager>${box('all')}${range(5000).map((row) => box(`row-${row}`, 'all'))}</zrt-selection-manager>`,
     container,
   );
-  await vi.waitFor(() => expect(boxes()[0]).toHaveAttribute('data-owns'));
+  await expect.poll(() => boxes()[0]).toHaveAttribute('data-owns');
   const start = performance.now();
   boxes()[0]!.click();
   // Some 20 ms; generous, since a busy machine is slower and a square of the rows takes seconds.

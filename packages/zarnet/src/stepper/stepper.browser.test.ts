@@ -24,7 +24,7 @@ test.each([
     [...container.querySelectorAll('b')].filter(
       (caption) => caption.parentElement!.shadowRoot!.querySelector('[part=caption]')!.clientWidth > 1,
     );
-  await vi.waitFor(() => expect(inView()).toHaveLength(named));
+  await expect.poll(inView).toHaveLength(named);
 });
 
 test('nothing of it is cut off when the text is enlarged', async () => {

@@ -8,7 +8,7 @@ import type { ZrtToast } from './toast';
 
 const box = () => document.getElementById('toastbox');
 const messages = () => [...(box()?.children ?? [])].filter((toast) => toast.checkVisibility()).map((toast) => toast.textContent);
-const messagesBecome = (expected: string[]) => vi.waitFor(() => expect(messages()).toEqual(expected), { timeout: 3000 });
+const messagesBecome = (expected: string[]) => expect.poll(messages, { timeout: 3000 }).toEqual(expected);
 
 function toast(content: (string | Node)[] = [], settings: Partial<ZrtToast> = {}) {
   const element = Object.assign(document.createElement('zrt-toast'), settings);
@@ -93,7 +93,7 @@ test('an error of one who waits for the end does not keep it from the others', a
     throw new Error('broken');
   });
   token.onClose(last);
-  await vi.waitFor(() => expect(last).toHaveBeenCalledOnce(), { timeout: 3000 });
+  await expect.poll(() => last, { timeout: 3000 }).toHaveBeenCalledOnce();
   token.close();
 });
 
@@ -103,7 +103,7 @@ test('a modal dialog, which silences the rest of the page, says it itself', asyn
   document.body.append(dialog);
   await vi.waitFor(() => expect(dialog.querySelector('button')).toBe(document.activeElement));
   await toast().show('Saved');
-  await vi.waitFor(() => expect(dialog.shadowRoot!.querySelector('[aria-live]')?.textContent).toBe('Saved'));
+  await expect.poll(() => dialog.shadowRoot!.querySelector('[aria-live]')?.textContent).toBe('Saved');
   expect(messages()).toEqual(['Saved']);
 });
 
@@ -118,5 +118,4 @@ test('React goes on drawing the children of a toast that showed another text', a
   draw();
   await messagesBecome(['Removed']);
   act(() => root.unmount());
-  vi.unstubAllGlobals();
 });

@@ -22,22 +22,22 @@ test('it shows for the pointer, also while that is on the text, and goes with it
     html`<zrt-tooltip><zrt-button slot="trigger">Net pay</zrt-button><b>After taxes</b></zrt-tooltip><p>Other</p>`,
   );
   await userEvent.hover(container.querySelector('zrt-button')!);
-  await vi.waitFor(() => expect(tooltip.open).toBe(true));
+  await expect.poll(() => tooltip.open).toBe(true);
   const closed = vi.fn();
   tooltip.addEventListener('pointerleave', closed);
   await userEvent.hover(container.querySelector('b')!);
   expect(tooltip.open).toBe(true);
   await userEvent.hover(container.querySelector('p')!);
-  await vi.waitFor(() => expect(tooltip.open).toBe(false));
+  await expect.poll(() => tooltip.open).toBe(false);
   expect(closed).toHaveBeenCalled();
 });
 
 test('it shows for the keyboard, Escape hides it, and the focus stays', async () => {
   const tooltip = await draw(html`<zrt-tooltip><zrt-button slot="trigger">Net pay</zrt-button>After taxes</zrt-tooltip>`);
   await userEvent.tab();
-  await vi.waitFor(() => expect(tooltip.open).toBe(true));
+  await expect.poll(() => tooltip.open).toBe(true);
   await userEvent.keyboard('{Escape}');
-  await vi.waitFor(() => expect(tooltip.open).toBe(false));
+  await expect.poll(() => tooltip.open).toBe(false);
   expect(document.activeElement).toBe(container.querySelector('zrt-button'));
 });
 
@@ -47,7 +47,7 @@ test('without a trigger it brings its own, which is described by the text', asyn
   const button = page.getByRole('button', { name: 'Más información' });
   await expect.element(button).toHaveAccessibleDescription('Después de impuestos');
   await button.click();
-  await vi.waitFor(() => expect(tooltip.open).toBe(true));
+  await expect.poll(() => tooltip.open).toBe(true);
 });
 
 test('a tap shows it, the next one hides it', async () => {
@@ -63,7 +63,7 @@ test('a tap shows it, the next one hides it', async () => {
 test('a trigger that nobody could focus gets into the tab order, and tells the text to a screen reader', async () => {
   await draw(html`<zrt-tooltip><span slot="trigger">80.00</span>Hours <i>worked</i></zrt-tooltip>`);
   const trigger = container.querySelector('span')!;
-  await vi.waitFor(() => expect(trigger.ariaDescription).toBe('Hours worked'));
+  await expect.poll(() => trigger.ariaDescription).toBe('Hours worked');
   await userEvent.tab();
   expect(document.activeElement).toBe(trigger);
 });

@@ -1,5 +1,5 @@
 import { html, render } from 'lit';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import '../button/button';
 import '../expand-collapse-behavior/expand-collapse-behavior';
@@ -28,7 +28,7 @@ test.each([
     container,
   );
   const branch = container.querySelector('#branch')!;
-  await vi.waitFor(() => expect(branch.ariaExpanded).toBe('false'));
+  await expect.poll(() => branch.ariaExpanded).toBe('false');
   expect([...container.querySelectorAll('zrt-tree')].map((tree) => tree.role)).toEqual(['tree', 'group']);
   const press = async (keys: string) => {
     await userEvent.keyboard(keys);
@@ -38,17 +38,17 @@ test.each([
   expect(await press('{ArrowDown}')).toBe('Office');
   expect(await press('{ArrowUp}')).toBe('Kitchen');
   expect(await press(inward)).toBe('Kitchen');
-  await vi.waitFor(() => expect(branch.ariaExpanded).toBe('true'));
+  await expect.poll(() => branch.ariaExpanded).toBe('true');
   expect(await press('{ArrowDown}')).toBe('Bakers');
   expect(await press(outward)).toBe('Kitchen');
   expect(await press(inward)).toBe('Bakers');
   expect(await press('{End}')).toBe('Office');
   expect(await press(`{Home}${outward}`)).toBe('Kitchen');
-  await vi.waitFor(() => expect(branch.ariaExpanded).toBe('false'));
+  await expect.poll(() => branch.ariaExpanded).toBe('false');
 });
 
 test('a tree in an element that is a tree already is a branch of that', async () => {
   const container = document.body.appendChild(Object.assign(document.createElement('div'), { role: 'tree' }));
   const tree = container.appendChild(document.createElement('zrt-tree'));
-  await vi.waitFor(() => expect(tree.role).toBe('group'));
+  await expect.poll(() => tree.role).toBe('group');
 });

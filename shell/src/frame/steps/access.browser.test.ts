@@ -14,7 +14,7 @@ afterEach(() => {
 test('what is down is asked every five minutes; a failure changes nothing, and no answer keeps nobody out', async () => {
   vi.useFakeTimers();
   const getUnavailableApps = vi.fn<() => Promise<unknown[]>>(() => new Promise(() => undefined));
-  provide(AppAvailabilityService, { getUnavailableApps } as never);
+  provide(AppAvailabilityService, { getUnavailableApps });
   const helper = new UserInfoHelper({} as never);
   UserInfoHelper.helper = helper;
   const isPayrollDown = () => helper.isUnavailable({ id: 'PAY' } as never);

@@ -1,5 +1,5 @@
 import { TimeoutError, withTimeout } from '@vandrel/framework/errors';
-import { EventingService, topics } from '@vandrel/framework/eventing';
+import { EventingService, onEvent, sendEvent, topics } from '@vandrel/framework/eventing';
 import { workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { AvatarChange } from '@vandrel/framework/kit/avatar';
@@ -47,12 +47,12 @@ export const setUserImageGuid: StartUpStep = {
     const tell = () => eventing.announce(namespace, 'user-image-guid-set', { guid: id });
     if (id !== undefined && id !== 'error') {
       user.userImgGuid = id;
-      void eventing.announce(namespace, topics.QEL_AVATAR_CHANGE, { key: user.guid, action: 'update', id }).catch(() => undefined);
+      sendEvent(namespace, topics.QEL_AVATAR_CHANGE, { key: user.guid, action: 'update', id });
     }
-    eventing.subscribe<AvatarChange>(topics.QEL_AVATAR_CHANGE, ({ payload }) => {
-      if (payload.key === user.guid && payload.id) id = payload.id;
+    onEvent<AvatarChange>(topics.QEL_AVATAR_CHANGE, (change) => {
+      if (change.key === user.guid && change.id) id = change.id;
     });
-    eventing.subscribe('user-image-guid-get', tell);
+    onEvent('user-image-guid-get', tell);
     await tell();
   },
 };
@@ -64,7 +64,7 @@ export const getCompanyImageGuids: StartUpStep = {
     optional(async () => {
       const caids = (results['loadUserInfo'] as UserInfo).clients.flatMap(({ caid }) => caid || []);
       // Wherever somebody changes it, the header shows it at once.
-      inject(EventingService).subscribe<AvatarChange>(topics.QEL_AVATAR_CHANGE, ({ payload: { key, action, id } }) => {
+      onEvent<AvatarChange>(topics.QEL_AVATAR_CHANGE, ({ key, action, id }) => {
         if (!caids.includes(key) && workingCompany()?.caid !== key) return;
         if (action === 'update' && id) companyImages.set(key, id);
         else companyImages.delete(key);

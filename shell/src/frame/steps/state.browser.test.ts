@@ -1,10 +1,10 @@
-import { EventingService } from '@vandrel/framework/eventing';
+import { EventingService, onEvent } from '@vandrel/framework/eventing';
 import { ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject, provide } from '@vandrel/framework/injector';
 import { pageVariables } from '@vandrel/framework/page';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { announceStateChangeEvents, closePanelForApp, setGlobalStateHandlers } from './state';
 
 const company = (name: string, displayId: string) =>
@@ -24,7 +24,7 @@ const run = (step: typeof closePanelForApp) => step.execute({} as never, { resul
 const { title } = document;
 
 beforeEach(() => {
-  provide(UserInfoService, { getUserInfo: async () => user } as never);
+  provide(UserInfoService, { getUserInfo: async () => user });
   UserInfoHelper.helper = new UserInfoHelper(user);
 });
 afterEach(() => {
@@ -54,7 +54,7 @@ test('an announced change waits for those who listen, but none of them can refus
   run(announceStateChangeEvents);
   const state = inject(GlobalStateService);
   const heard: unknown[] = [];
-  inject(EventingService).subscribe('VANDREL_GLOBAL_APPLICATION_SELECTED', async ({ payload }) => {
+  onEvent('VANDREL_GLOBAL_APPLICATION_SELECTED', async (payload) => {
     heard.push(payload.proposed.app.id);
     await Promise.resolve();
     heard.push('answered');
@@ -75,7 +75,7 @@ test('all panels close at a word, whatever of them is open', async () => {
   provide('DrawerManager', { APP_DRAWER: 'appDrawer', LIST_PANEL_DRAWER: 'listPanelDrawer', closeDrawer: close });
   run(closePanelForApp);
   const eventing = inject(EventingService);
-  eventing.subscribe('VANDREL_GLOBAL_LISTPANEL_CLOSE_REQUESTED', ({ payload }) => closed.push(payload.slideoutId));
+  onEvent('VANDREL_GLOBAL_LISTPANEL_CLOSE_REQUESTED', (payload) => closed.push(payload.slideoutId));
   await eventing.announce('test', 'VANDREL_CLOSE_ALL_PANELS');
-  await vi.waitFor(() => expect(closed).toEqual(['leftNav', 'panel', 'appDrawer', 'listPanelDrawer']));
+  await expect.poll(() => closed).toEqual(['leftNav', 'panel', 'appDrawer', 'listPanelDrawer']);
 });

@@ -1,5 +1,5 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { EventingService } from '@vandrel/framework/eventing';
+import { EventingService, onEvent, sendEvent } from '@vandrel/framework/eventing';
 import {
   clientPlatform,
   type GlobalState,
@@ -79,11 +79,10 @@ export const closePanelForApp: StartUpStep = {
   name: 'closePanelForApp',
   after: ['login'],
   execute() {
-    const eventing = inject(EventingService);
     const drawers = inject(DrawerManager);
-    eventing.subscribe('VANDREL_CLOSE_ALL_PANELS', async () => {
+    onEvent('VANDREL_CLOSE_ALL_PANELS', async () => {
       const namespace = 'vandrel.app.landing.desktop.GlobalFrameController';
-      void eventing.announce(namespace, 'VANDREL_GLOBAL_LISTPANEL_CLOSE_REQUESTED', { slideoutId: 'leftNav' }).catch(() => undefined);
+      sendEvent(namespace, 'VANDREL_GLOBAL_LISTPANEL_CLOSE_REQUESTED', { slideoutId: 'leftNav' });
       await inject(ListPanelManager)
         .closeListPanel()
         .catch(() => undefined);

@@ -1,5 +1,5 @@
 import { DeviceProfile } from '@vandrel/framework/device';
-import { EventingService } from '@vandrel/framework/eventing';
+import { EventingService, sendEvent } from '@vandrel/framework/eventing';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
@@ -48,9 +48,7 @@ export const setUserInfoHelper: StartUpStep = {
   execute(_frame, { results }) {
     const helper = new UserInfoHelper(results['loadUserInfo']);
     UserInfoHelper.helper = helper;
-    void inject(EventingService)
-      .announce('setUserInfoHelper', 'user-info-helper-initialized', helper)
-      .catch(() => undefined);
+    sendEvent('setUserInfoHelper', 'user-info-helper-initialized', helper);
     return helper;
   },
 };

@@ -1,5 +1,4 @@
-import { EventingService, topics } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
+import { onEvent, topics } from '@vandrel/framework/eventing';
 import { fillRegistry } from '@vandrel/framework/page';
 import { expect, test } from 'vitest';
 import { assistantForLocked } from './assistant';
@@ -7,7 +6,7 @@ import { assistantForLocked } from './assistant';
 test('whoever is locked out is led to the assistant only where there is one and somebody shows it', async () => {
   const pane = { module: { name: 'vandrel.app.quonbot', files: [] }, templateUrl: '/assistant.html' };
   const shown: object[] = [];
-  const remove = inject(EventingService).subscribe(topics.VANDREL_HELPCENTER_SHOW, ({ payload }) => void shown.push(payload));
+  const remove = onEvent(topics.VANDREL_HELPCENTER_SHOW, (payload) => void shown.push(payload));
   expect(assistantForLocked()).toBeUndefined();
   fillRegistry({ fabContexts: { 'vandrel.app.quonbot': pane } });
   expect(await assistantForLocked()!()).toBe(true);

@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { observer } from 'mobx-react-lite';
 import { type BiometricType, biometricType, keychain, shownName } from './fingerprint';
 import { declineTouchId, loginPreferences } from './login-preferences';
@@ -29,7 +29,7 @@ class FingerprintChoice {
   }
   /** By somebody else, who keeps it. */
   get isTaken() {
-    return this.isSetUp && this.kept.touchIdOwner !== UserInfoHelper.helper.getUserInfo().guid;
+    return this.isSetUp && this.kept.touchIdOwner !== userInfo().guid;
   }
 
   choose(isOn: boolean) {

@@ -74,7 +74,6 @@ export function registerLoginPreferences(): void {
   };
   inject(PluginManager).registerPlugin({
     id: 'login-preferences',
-    init: () => undefined,
     events: {
       'helper.loadLoginPref': give(loginPreferences.load),
       'helper.getLoginPref': give(() => loginPreferences.current),

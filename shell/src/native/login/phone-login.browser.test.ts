@@ -59,7 +59,6 @@ beforeEach(async () => {
 });
 afterEach(() => {
   for (const end of ends.splice(0)) end();
-  vi.unstubAllGlobals();
 });
 
 async function start(options: Partial<PhoneLoginOptions> = {}) {
@@ -67,12 +66,12 @@ async function start(options: Partial<PhoneLoginOptions> = {}) {
   const onDone = vi.fn();
   const login = new PhoneLogin({ onSession: ({ username }) => opened.push(username), onDone, ...options });
   ends.push(login.connect());
-  await vi.waitFor(() => expect(login.biometrics).toBe('TOUCH'));
+  await expect.poll(() => login.biometrics).toBe('TOUCH');
   const typeIn = (username: string, password = 'secret') => {
     login.type({ username, password });
     login.logIn();
   };
-  const reach = (state: string) => vi.waitFor(() => expect(login.state).toBe(state));
+  const reach = (state: string) => expect.poll(() => login.state).toBe(state);
   return { login, opened, onDone, typeIn, reach };
 }
 
@@ -100,7 +99,7 @@ test.each([
   const { login, opened, typeIn, reach } = await start();
   answers['INIT_AUTH0'] = refused;
   typeIn(' nora ');
-  await vi.waitFor(() => expect(login.isBusy).toBe(false));
+  await expect.poll(() => login.isBusy).toBe(false);
   expect([login.refusal?.kind.text, login.username.trim(), login.password]).toEqual([text, username, '']);
   expect(dialogs).toEqual(text ? [] : ['Reset your account']);
   expect(stored === undefined).toBe(isReset);
@@ -118,7 +117,7 @@ test.each([[{ errorCode: { errorCode: '2002' } }], [{ errorResponse: { errorCode
     const { login, typeIn } = await start();
     answers['INIT_AUTH0'] = refused;
     typeIn('nora');
-    await vi.waitFor(() => expect(login.refusal?.kind.text).toBe('login.phone.locked'));
+    await expect.poll(() => login.refusal?.kind.text).toBe('login.phone.locked');
   },
 );
 
@@ -130,7 +129,7 @@ test('a finger opens only the portal of whoever has set it up, whoever else type
   expect(stored).toBe(hers);
   const { login, opened, onDone } = await start();
   login.useBiometrics();
-  await vi.waitFor(() => expect(onDone).toHaveBeenCalledOnce());
+  await expect.poll(() => onDone).toHaveBeenCalledOnce();
   expect(opened).toEqual(['nora']);
 
   // Her new password takes the place of the old one unasked.
@@ -164,7 +163,7 @@ test.each([
   stored = kept;
   const { login, typeIn, reach } = await start();
   login.useBiometrics();
-  await vi.waitFor(() => expect(dialogs).toEqual(['Touch ID Setup']));
+  await expect.poll(() => dialogs).toEqual(['Touch ID Setup']);
   await reach('displaying');
   typeIn('nora');
   await reach('stop');

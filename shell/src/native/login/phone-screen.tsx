@@ -5,7 +5,7 @@ import type { DialogProps } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { LocaleService, useText } from '@vandrel/framework/locale';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useState } from 'react';
@@ -112,10 +112,10 @@ const PhoneSignInAgain = observer(function PhoneSignInAgain({ data: { onSignedIn
       setLoginData(user);
       onSignedIn(user.guid);
     };
-    return new PhoneLogin({ again: UserInfoHelper.helper.getUserInfo(), onSession });
+    return new PhoneLogin({ again: userInfo(), onSession });
   });
   return (
-    <DialogFrame title={text(login.factor ? 'login.phone.verify' : 'login.again.title')} testId="sign-in-again">
+    <DialogFrame title={login.factor ? 'login.phone.verify' : 'login.again.title'} testId="sign-in-again">
       <div className="login-again">
         {login.factor ? (
           <SecondFactorCard factor={login.factor} onCancel={login.giveUp} />

@@ -2,10 +2,7 @@ import { pageVariables } from '@vandrel/framework/page';
 import { afterEach, expect, test, vi } from 'vitest';
 import { checkCredentials } from './risk-check';
 
-afterEach(() => {
-  vi.unstubAllGlobals();
-  pageVariables.publish({ nativeBridge: undefined });
-});
+afterEach(() => pageVariables.publish({ nativeBridge: undefined }));
 
 test.each([
   ['hands over its word', 'word', 0, 'word'],
@@ -29,7 +26,7 @@ test.each([
   pageVariables.publish({ nativeBridge: { inAppBrowser: { open } } });
 
   const checking = checkCredentials({ username: 'nora', password: 'secret' });
-  await vi.waitFor(() => expect(listeners['message']).toBeDefined());
+  await expect.poll(() => listeners['message']).toBeDefined();
   expect(open).toHaveBeenCalledWith(`${location.origin}/loginLite-rem/v1/judge`, '_blank', 'hidden=yes');
   listeners['loadstop']!({});
   await vi.advanceTimersByTimeAsync(longest);

@@ -1,15 +1,11 @@
+import { draw } from '@vandrel/framework/fixtures';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-import { createRoot } from 'react-dom/client';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { SecondFactor } from './second-factor';
 import { SecondFactorCard } from './second-factor-card';
 import { phoneLoginTexts } from './texts/texts';
-
-afterEach(() => {
-  vi.unstubAllGlobals();
-});
 
 test('a code has five minutes; then only a new one helps, whose time begins with the press', async () => {
   await inject(LocaleService).ready([phoneLoginTexts]);
@@ -20,10 +16,9 @@ test('a code has five minutes; then only a new one helps, whose time begins with
   );
   vi.stubGlobal('fetch', fetch);
   const factor = new SecondFactor({ action: 'VERIFY_OTP', phones: { primaryPhone: '0142' } }, 'nora', vi.fn());
-  const place = document.body.appendChild(document.createElement('div'));
-  createRoot(place).render(<SecondFactorCard factor={factor} onCancel={() => undefined} />);
+  draw(<SecondFactorCard factor={factor} onCancel={() => undefined} />);
   const shows = (text: string) => expect.element(page.getByText(text)).toBeVisible();
-  const canGoOn = () => place.querySelector('form > zrt-button:last-child')!.ariaDisabled !== 'true';
+  const canGoOn = () => document.querySelector('form > zrt-button:last-child')!.ariaDisabled !== 'true';
 
   await shows('expires in 5:00');
   await page.getByLabelText('Verification code').fill('123 456');
@@ -33,10 +28,10 @@ test('a code has five minutes; then only a new one helps, whose time begins with
   expect(JSON.parse(fetch.mock.lastCall![1].body as string).otp).toBe('123456');
   vi.advanceTimersByTime(269_000);
   await shows('expires in 0:31');
-  expect(place.querySelector('.timer-warning-color')).toBeNull();
+  expect(document.querySelector('.timer-warning-color')).toBeNull();
   vi.advanceTimersByTime(1000);
   await shows('expires in 0:30');
-  expect([place.querySelector('.timer-warning-color') !== null, canGoOn()]).toEqual([true, true]);
+  expect([document.querySelector('.timer-warning-color') !== null, canGoOn()]).toEqual([true, true]);
   vi.advanceTimersByTime(30_000);
   await shows('has expired');
   expect(canGoOn()).toBe(false);

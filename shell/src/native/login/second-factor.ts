@@ -92,7 +92,7 @@ export class SecondFactor {
     if (this.failure === 'login.phone.unreachable') this.unanswered = otp;
     if (this.failure !== 'login.phone.wrongCode' || this.unanswered !== otp) return;
     this.failure = 'login.phone.usedCode';
-    this.expire();
+    this.expiresAt = 0;
   }
 
   chooseOtherWay() {
@@ -109,11 +109,7 @@ export class SecondFactor {
     const userPhone = { delPhone: this.phone, delMechanism: this.method };
     await this.ask('login.phone.notSent', () => askLogin({ type: 'createRequestOTPRequest', action: 'CHOOSE_DEL', userPhone }));
     // Without a code on its way there is nothing to wait for.
-    if (this.failure) this.expire();
-  }
-
-  private expire() {
-    this.expiresAt = 0;
+    if (this.failure) this.expiresAt = 0;
   }
 
   /** One at a time: a second press adds nothing. */

@@ -28,7 +28,6 @@ interface FetchedFile {
 /** Files that the page holds. One of the phone's apps opens them, else our own viewer does. It rejects with a code. */
 export const fileOpener: PluginDefinition = {
   id: 'file-opener',
-  init: () => undefined,
   events: {
     async 'fileOpener.base64Open'(payload: HeldFile) {
       const { blobString, name = '', type = '' } = payload;

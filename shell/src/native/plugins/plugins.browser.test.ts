@@ -11,7 +11,6 @@ import { registerPlugins } from './plugins';
 const { open } = window;
 afterEach(() => {
   window.open = open;
-  vi.unstubAllGlobals();
 });
 
 type Asked = [plugin: string, ...given: unknown[]];
@@ -155,7 +154,7 @@ test('pushes show; the phone belongs to its user until they sign out', async () 
   const asked = phone({ push: plugin });
   push({ pushPayload: { alert: 'Payroll is due.' } });
   push({});
-  await vi.waitFor(() => expect(asked.map(([, message]) => message)).toEqual(['Payroll is due.', 'Alert']));
+  await expect.poll(() => asked.map(([, message]) => message)).toEqual(['Payroll is due.', 'Alert']);
   expect(asked[0]).toEqual(['dialogs.alert', 'Payroll is due.', 'Vandrel', 'Dismiss']);
   await inject(EventingService).announce('test', 'user-info-helper-initialized', { getUserInfo: () => ({ guid: 'g7' }) });
   await fire('UA.setTags', { productList: ['PAYROLL'] });

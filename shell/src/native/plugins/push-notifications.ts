@@ -1,5 +1,5 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { EventingService } from '@vandrel/framework/eventing';
+import { onEvent } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { nativeBridge, type PushPlugin } from '@vandrel/framework/native-bridge';
@@ -30,8 +30,8 @@ export const pushNotifications: PluginDefinition = {
       (isGranted) => logger.info('User notifications enabled:', isGranted),
       (error) => logger.info('Failed to enable user notifications:', error),
     );
-    inject(EventingService).subscribe<UserInfoHelper>('user-info-helper-initialized', ({ payload }) => {
-      plugin.identify(payload.getUserInfo().guid).catch(logAndSwallow('The phone could not be registered for its user.'));
+    onEvent<UserInfoHelper>('user-info-helper-initialized', (helper) => {
+      plugin.identify(helper.getUserInfo().guid).catch(logAndSwallow('The phone could not be registered for its user.'));
     });
   },
   events: {

@@ -53,7 +53,6 @@ const mayDonate = () => pageVariables.featureSwitches['SIRI_SHORTCUTS_DONATION_E
 /** None of its events fails. */
 export const voiceShortcuts: PluginDefinition = {
   id: 'siri-shortcuts',
-  init: () => undefined,
   events: {
     'siriShortcuts.present': (payload: { shortcut: Shortcut }) => noteSuccess(payload, () => plugin().present(optionsOf(payload.shortcut))),
     async 'siriShortcuts.donate'(payload: { shortcut: Shortcut; success?: boolean }) {

@@ -45,7 +45,7 @@ export class BankEntry {
     this.bankName = undefined;
     try {
       const name = await this.banks.take(this.bankOf(routingNumber));
-      if (name !== OVERTAKEN) this.name(name);
+      if (name !== OVERTAKEN) this.bankName = name;
     } catch (error) {
       Tracker.errors.log(error);
     }
@@ -76,9 +76,6 @@ export class BankEntry {
     const { caid, cltAcctNbr, userGuid: guid } = this.company;
     const [found] = await companyProfile.bank({ caid, cltAcctNbr, guid, rte });
     return found?.bankName;
-  }
-  private name(bankName: string | undefined) {
-    this.bankName = bankName;
   }
 }
 

@@ -71,7 +71,6 @@ function Summary({ account, isOther }: { account: StoredBankAccount; isOther: bo
 }
 
 const BankForm = observer(function BankForm({ onOther }: { onOther(): Promise<void> }) {
-  const text = useText<Key>();
   const { company } = useTask();
   const entry = useController(() => new BankEntry(company));
   const edit = useController(
@@ -118,7 +117,7 @@ const BankForm = observer(function BankForm({ onOther }: { onOther(): Promise<vo
           </QelField>
           <QelField
             {...edit.field('isInternational')}
-            label={text('setup.bank.isInternational')}
+            label="setup.bank.isInternational"
             required
             error="setup.bank.isInternationalMissing"
             empty=""

@@ -1,4 +1,5 @@
 import type { ContactPerson } from '@vandrel/company/contacts';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { phonePattern } from '@vandrel/core/phone';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
@@ -54,7 +55,7 @@ function ContactForm({ contact, present }: { contact: MainContact; present: Pres
         save: ({ who, ...person }) => contact.name(who === 'present' ? undefined : person),
       }),
   );
-  const name = present && `${present.firstName} ${present.lastName}`.trim();
+  const name = present && standardFormatName(present.firstName, present.lastName);
   return (
     <TaskForm edit={edit}>
       {({ who }) => (

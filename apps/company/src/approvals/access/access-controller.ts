@@ -17,7 +17,7 @@ import { type MessageStatus, VandrelMessage } from '@vandrel/framework/messages'
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { reaction, runInAction } from 'mobx';
 import type { ApprovalKey } from '../texts/en';
 
@@ -73,18 +73,17 @@ const isFault = (why: string): why is keyof typeof faults => Object.hasOwn(fault
 /** A request of somebody who has a company already, and wishes to work for another one. */
 export class AccessController {
   private readonly service = inject(UserAccessService);
-  readonly edit: EditDrawer<AccessForm>;
+  readonly edit = new EditDrawer<AccessForm>({
+    open: () => empty,
+    save: (form) => this.send(form),
+    toast: 'qel.landing.companyLinkRequestDrawer.sent',
+  });
   /** It holds for the ID that it was said of, not for another one. */
   private refused: { companyId: string; why: keyof typeof faults | keyof typeof alerts } | undefined = undefined;
   /** Who decides, as far as staff have asked. */
   private check: { companyId: string; canStaffApprove?: boolean } | undefined = undefined;
 
   constructor() {
-    this.edit = new EditDrawer<AccessForm>({
-      open: () => empty,
-      save: (form) => this.send(form),
-      toast: 'qel.landing.companyLinkRequestDrawer.sent' satisfies ApprovalKey,
-    });
     observed(this);
   }
   connect(place: Place) {
@@ -125,9 +124,7 @@ export class AccessController {
     this.refused = undefined;
     try {
       const canStaffApprove = await this.service.canInternalAdminApprove(companyId);
-      runInAction(() => {
-        if (this.check?.companyId === companyId) this.check = { companyId, canStaffApprove };
-      });
+      if (this.check?.companyId === companyId) this.check = { companyId, canStaffApprove };
     } catch (error) {
       runInAction(() => {
         if (this.check?.companyId !== companyId) return;
@@ -145,7 +142,7 @@ export class AccessController {
       await this.leaveCompanyId();
       throw new UserCancellationError('There is more to enter.');
     }
-    const { guid, ldapType } = UserInfoHelper.helper.getUserInfo();
+    const { guid, ldapType } = userInfo();
     const onBehalf = {
       requestedRoleId: role,
       requestingClientContactName: contact.trim(),
@@ -181,9 +178,7 @@ export class AccessController {
       throw objection({ messageId: code, messageText: faults[refusal], entityIdList: [{ entityKey: 'companyId' }] });
     }
     report(refusal === 'mergedUser' ? undefined : text(alerts[refusal].text));
-    runInAction(() => {
-      this.refused = { companyId, why: refusal };
-    });
+    this.refused = { companyId, why: refusal };
     throw new UserCancellationError('The service has refused the request.');
   }
 }

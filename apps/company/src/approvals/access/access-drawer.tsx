@@ -8,7 +8,6 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
 import { openAnew } from '@vandrel/framework/open-outside';
 import { observer } from 'mobx-react-lite';
 import type { ApprovalKey } from '../texts/en';
@@ -20,7 +19,6 @@ const roles = Object.values(securityRoles).map(
 
 /** Asks for access to one more company. */
 export const AccessDrawer = observer(function AccessDrawer() {
-  const text = useText<ApprovalKey>();
   const access = useController(() => new AccessController());
   const { edit, alert, faultText, canStaffApprove } = access;
   const reload = () => {
@@ -31,8 +29,8 @@ export const AccessDrawer = observer(function AccessDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text('qel.landing.companyLinkRequestDrawer.title')}
-      subtitle={text('qel.landing.companyLinkRequestDrawer.text')}
+      title="qel.landing.companyLinkRequestDrawer.title"
+      subtitle="qel.landing.companyLinkRequestDrawer.text"
       save="qel.landing.companyLinkRequestDrawer.send"
     >
       {() => (

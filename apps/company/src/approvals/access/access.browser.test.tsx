@@ -1,7 +1,7 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
 
@@ -66,7 +66,7 @@ test('staff learn who decides once they have entered a company, and tell who has
   await page.getByLabelText('Role').selectOptions('HR administrator');
   await page.getByLabelText('Requested by').fill('Bea Lindqvist');
   await button('Send request').click();
-  await vi.waitFor(() => expect(sent('saveChangeRequestForUser')).toHaveLength(1));
+  await expect.poll(() => sent('saveChangeRequestForUser')).toHaveLength(1);
   expect(JSON.stringify(sent('saveChangeRequestForUser'))).toContain(
     '"requestedRoleId":"HR_ADMIN","requestingClientContactName":"Bea Lindqvist"',
   );

@@ -17,7 +17,7 @@ import { PartyNotificationFactory } from '@vandrel/framework/notices';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 import { observer } from 'mobx-react-lite';
 import { focusOnceDrawn } from '../../focus-once-drawn';
 import { approvalReports } from '../approval-analytics';
@@ -35,7 +35,11 @@ const decisions = {
 } as const satisfies Record<Decision, Record<string, ApprovalKey>>;
 
 class RequestController {
-  readonly edit: EditDrawer<{ reason: string }, RequestContext>;
+  readonly edit = new EditDrawer<{ reason: string }, RequestContext>({
+    open: () => ({ reason: '' }),
+    save: ({ reason }, { request }) => this.decide(request, this.isDeclining ? 'DECLINED' : 'APPROVED', reason),
+    toast: (decision) => decisions[decision as Decision].toast,
+  });
   /** Whoever declines may say why first. */
   isDeclining = false;
   /** As it was when somebody else had been quicker: a colleague, or whoever had asked for it. */
@@ -43,11 +47,6 @@ class RequestController {
   private readonly decision = new SingleEntry(true);
 
   constructor() {
-    this.edit = new EditDrawer<{ reason: string }, RequestContext>({
-      open: () => ({ reason: '' }),
-      save: ({ reason }, { request }) => this.decide(request, this.isDeclining ? 'DECLINED' : 'APPROVED', reason),
-      toast: (decision) => decisions[decision as Decision].toast,
-    });
     observed(this);
   }
   connect(place: Place) {
@@ -68,7 +67,7 @@ class RequestController {
   private async decide(request: ApprovalRequest, status: Decision, reason: string): Promise<Decision> {
     const { id, changeType, about } = request;
     const { caid } = this.edit.company;
-    const { guid } = UserInfoHelper.helper.getUserInfo();
+    const { guid } = userInfo();
     await this.decision.send(
       () => approvals.decide({ caid, id }, { status, ...(reason.trim() && { reason: reason.trim() }) }),
       async () => {
@@ -117,7 +116,7 @@ export const RequestDrawer = observer(function RequestDrawer() {
             {controller.settled && <Quicker request={controller.settled} />}
             <RequestFacts request={request} />
             {canDecide && isDeclining && (
-              <QelField {...edit.field('reason')} label={text('approvals.request.ownReason')}>
+              <QelField {...edit.field('reason')} label="approvals.request.ownReason">
                 {(control) => <textarea {...control} ref={focusOnceDrawn} rows={3} />}
               </QelField>
             )}
@@ -177,7 +176,7 @@ function RequestFacts({ request }: RequestContext) {
       <Fact label="approvals.requestedBy">{otherRequester(request)}</Fact>
       {/* Anybody can call themselves like a colleague. */}
       {changeType === changeTypes.clientAccess && <Fact label="approvals.email">{requestedBy?.email}</Fact>}
-      <Fact label="approvals.requestedAt">{requestedAt && dates.moment(requestedAt, 'medium')}</Fact>
+      <Fact label="approvals.requestedAt">{dates.moment(requestedAt, 'medium')}</Fact>
       <Fact label="approvals.request.comment">{comment}</Fact>
       {status && status !== 'PENDING' && (
         <>
@@ -185,7 +184,7 @@ function RequestFacts({ request }: RequestContext) {
             <Status row={request} />
           </Fact>
           <Fact label="approvals.decides">{decidedBy?.name}</Fact>
-          <Fact label="approvals.decidedAt">{decidedAt && dates.moment(decidedAt, 'medium')}</Fact>
+          <Fact label="approvals.decidedAt">{dates.moment(decidedAt, 'medium')}</Fact>
           <Fact label="approvals.request.reason">{reason}</Fact>
         </>
       )}

@@ -1,7 +1,7 @@
 import { type ApprovalRequest, approvals, changeTypes, type RequestedChange } from '@vandrel/company/approvals';
 import { isDay } from '@vandrel/core/day';
 import { asSeen, numbersSeen, type Right, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { userInfo } from '@vandrel/framework/user';
 
 const accounts = rightCodes.workerAccounts;
 
@@ -14,7 +14,7 @@ export async function requestsOf(caid: string, state: 'current' | 'history'): Pr
   const found = (await approvals.requests({ caid, state })).filter(({ id }) => id);
   const guids = found.flatMap(({ changes = [] }) => changes.flatMap(({ securityGuid }) => securityGuid ?? []));
   const rights = await rightsOrNone(caid, Object.fromEntries([accounts, ...guids].map((code) => [code, code])));
-  const { guid } = UserInfoHelper.helper.getUserInfo();
+  const { guid } = userInfo();
   const seen = (text: string, { securityGuid }: RequestedChange, { changeType }: ApprovalRequest) => {
     if (!securityGuid) return changeType === changeTypes.directDeposit ? numbersSeen(text, rights[accounts]) : text;
     return rights[securityGuid]?.isMasked === false ? text : partOf(text, rights[securityGuid]);

@@ -1,11 +1,10 @@
 import type { ApprovalRequest } from '@vandrel/company/approvals';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
-import { codeText, useText } from '@vandrel/framework/locale';
+import { codeText } from '@vandrel/framework/locale';
 
 const looks: Partial<Record<string, string>> = { APPROVED: 'SUCCESS', DECLINED: 'ERROR' };
 
 /** What has become of a request. */
 export function Status({ row: { status } }: { row: ApprovalRequest }) {
-  useText();
   return <QelStatusIndicator statusType={looks[status ?? '']} text={codeText('approvals.status.', status)} />;
 }

@@ -38,7 +38,12 @@ const textsOf = <Code extends string>(codes: Readonly<Record<string, Code>>, are
   Object.values(codes).map((code) => [code, `${area}${code}`] as const);
 
 class RuleController {
-  readonly edit: EditDrawer<RuleForm, RuleContext>;
+  readonly edit = new EditDrawer<RuleForm, RuleContext>({
+    open: ({ rule }) => this.open(rule),
+    now: ({ rule }) => rule && this.readAnew(rule),
+    save: (form, { rule }) => this.save(form, !rule),
+    toast: 'approvals.rule.saved',
+  });
   /** Who can be asked to agree. */
   people: readonly PersonNamed[] = [];
   /** As the company had it when it was last asked. */
@@ -50,14 +55,6 @@ class RuleController {
     change: (stored, form) => this.change(stored, form),
   });
 
-  constructor() {
-    this.edit = new EditDrawer<RuleForm, RuleContext>({
-      open: ({ rule }) => this.open(rule),
-      now: ({ rule }) => rule && this.readAnew(rule),
-      save: (form, { rule }) => this.save(form, !rule),
-      toast: 'approvals.rule.saved' satisfies ApprovalKey,
-    });
-  }
   connect(place: Place) {
     return this.edit.connect(place);
   }
@@ -89,7 +86,7 @@ class RuleController {
   }
   private async readAnew({ id }: ApprovalRule): Promise<RuleForm> {
     this.present = (await this.all()).find((one) => one.id === id);
-    if (!this.present) throw objection('approvals.rule.gone' satisfies ApprovalKey);
+    if (!this.present) throw objection('approvals.rule.gone');
     return ruleFormOf(this.present);
   }
 
@@ -110,7 +107,6 @@ class RuleController {
 
 /** One rule: which changes wait, whose, and who has to agree. */
 export const RuleDrawer = observer(function RuleDrawer() {
-  const text = useText<ApprovalKey>();
   const controller = useController(() => new RuleController());
   const { edit } = controller;
   const { setting } = useRights({ setting: approvalRules });
@@ -118,7 +114,7 @@ export const RuleDrawer = observer(function RuleDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text(rule ? 'approvals.rule' : 'approvals.rules.add')}
+      title={rule ? 'approvals.rule' : 'approvals.rules.add'}
       save={setting.isEnabled ? undefined : null}
       actions={
         rule &&

@@ -7,7 +7,7 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
@@ -23,8 +23,8 @@ import type { ApprovalKey } from '../texts/en';
 import { approverText, changesByText, typesText } from './rule-texts';
 
 const tabs = [
-  { id: 'change', text: 'approvals.rules.byChange' satisfies ApprovalKey },
-  { id: 'approver', text: 'approvals.rules.byApprover' satisfies ApprovalKey },
+  { id: 'change', text: 'approvals.rules.byChange' },
+  { id: 'approver', text: 'approvals.rules.byApprover' },
 ] as const;
 
 class RulesController {
@@ -35,8 +35,7 @@ class RulesController {
 
   connect(place: Place) {
     this.drawer.connect(place);
-    void this.rules.run(place.company?.caid ?? '');
-    return this.rules.end;
+    return this.rules.start(place.company?.caid ?? '');
   }
 }
 
@@ -45,14 +44,13 @@ const add = () => openDrawer('vandrel.app.approvals.drawers.addApprovalRulesDraw
 
 /** By which rules a company's changes wait for somebody's word. */
 export const RulesDrawer = observer(function RulesDrawer() {
-  const text = useText<ApprovalKey>();
   const { rules } = useController(() => new RulesController());
   const { setting } = useRights({ setting: approvalRules });
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('change');
   return (
     <DrawerFrame
-      title={text('approvals.rules')}
-      subtitle={text('approvals.rules.text')}
+      title="approvals.rules"
+      subtitle="approvals.rules.text"
       actions={setting.isEnabled && <QelButton kind="primary" text="approvals.rules.add" onClick={add} />}
     >
       <QelLoad load={rules}>
@@ -102,7 +100,6 @@ function ByChange({ rules }: RulesProps) {
 }
 
 function ByApprover({ rules }: RulesProps) {
-  useText();
   const byApprover = groupBy(rules, (rule) => rule.approver?.guid ?? approverText(rule));
   return Object.entries(byApprover).map(([approver, theirs]) => (
     <QelCard key={approver} header={approverText(theirs[0]!, rules)}>

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { type TicketCategory, TicketCategoryRegistry } from './category-registry';
 
 test('categories stand in their order, equal ones by their name; one that is switched off is not offered, but still known', () => {
-  provide(LocaleService, { getLocaleId: () => 'es', text: (key) => key } as LocaleService);
+  provide(LocaleService, { getLocaleId: () => 'es', text: (key) => key });
   const registry = new TicketCategoryRegistry();
   const add = (displayName: string, more?: Partial<TicketCategory>) =>
     registry.register({ id: displayName, displayName, description: '', write: () => ({ title: '' }), ...more });

@@ -1,7 +1,7 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { fillRegistry } from '@vandrel/framework/page';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { schedulerScript as elementScript } from '../../../sandbox/scheduler-script';
@@ -57,7 +57,7 @@ test('a note without readers and replies can be changed and replied to where the
   conditions.add({ inOtherForms: true });
   await tab('Notes').click();
   await button('Options for the note “Trial shift”').click();
-  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await menuitem('Edit').click();
   await page.getByRole('textbox', { name: 'Title' }).fill('First shift');
   await button('Save').click();
   await expect.poll(() => note.title).toBe('First shift');
@@ -117,10 +117,10 @@ test('colleagues are asked once, also after a lost answer', async () => {
 });
 
 test('what is corrected is saved, also when the answer is lost', async () => {
-  const { conditions, reported } = await open(first);
+  const { loseNextAnswer, reported } = await open(first);
   await button('Edit').click();
   await page.getByLabelText('Last name').fill("O'Clay");
-  conditions.add({ address: '/personalInfo', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('/personalInfo', 504);
   await button('Save').click();
   await expect.element(page.getByText('The changes are saved.')).toBeVisible();
   expect(reported('Edit Candidate: Save')).toMatchObject([{ dimension33: 'Success', dimension172: 'lastName' }]);
@@ -136,9 +136,9 @@ test('who has one name only is corrected like anyone else', async () => {
   await button('Edit').click();
   await page.getByLabelText('City').fill('Dayton');
   await button('Save').click();
-  await vi.waitFor(() =>
-    expect(sent('/personalInfo')).toEqual([{ firstName: 'Bo', phone, address: expect.objectContaining({ city: 'Dayton' }) }]),
-  );
+  await expect
+    .poll(() => sent('/personalInfo'))
+    .toEqual([{ firstName: 'Bo', phone, address: expect.objectContaining({ city: 'Dayton' }) }]);
 });
 
 test('a resume that doesn’t load says so, and comes at the next try', async () => {
@@ -154,9 +154,9 @@ test('a resume that doesn’t load says so, and comes at the next try', async ()
 });
 
 test('of several files one that is refused keeps no other from being there, and nobody leaves it behind unasked', async () => {
-  const { book, conditions } = await open(third);
+  const { book, loseNextAnswer } = await open(third);
   await button('Add documents').click();
-  conditions.add({ address: '/document', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('/document', 504);
   const files = ['certificate.pdf', 'infected.pdf'].map((name) => new File(['%PDF'], name, { type: 'application/pdf' }));
   await page.getByLabelText('Files to add').upload(files);
   await button('Upload').click();
@@ -179,7 +179,7 @@ test('a file that can’t be uploaded is still there to be seen once the others 
   await page.getByLabelText('Files to add').upload([full, empty]);
   await button('Upload').click();
   await expect.element(page.getByText('Uploaded', { exact: true })).toBeVisible();
-  await expect.element(page.getByText('The file is empty', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('The file is empty')).toBeVisible();
 });
 
 test('whoever doesn’t wait for a file hears that it has failed', async () => {
@@ -232,18 +232,18 @@ test('who can’t be invited is told of it; an invitation that colleagues would 
 });
 
 test('a screening is ordered once; its status and the page that it is reported with carry no ticket', async () => {
-  const { book, conditions, reported } = await open(first);
+  const { book, loseNextAnswer, reported } = await open(first);
   const opened = { location: { replace: vi.fn() }, close: vi.fn() };
   vi.spyOn(window, 'open').mockReturnValue(opened as never);
   await tab('Tools').click();
-  conditions.add({ address: '/application/', status: 500, isDone: true, times: 1 });
+  loseNextAnswer('/application/', 500);
   await button('Order screening').click();
   await button('Order screening').last().click();
   await expect.element(page.getByText('Waiting for candidate')).toBeVisible();
   expect(book.orders).toHaveLength(1);
   await button('Open the vendor’s site').click();
-  await vi.waitFor(() => expect(opened.location.replace).toHaveBeenCalledWith(expect.stringContaining('?ticket=')));
-  await vi.waitFor(() => expect(reported('Open HireRight Website')).toHaveLength(2));
+  await expect.poll(() => opened.location.replace).toHaveBeenCalledWith(expect.stringContaining('?ticket='));
+  await expect.poll(() => reported('Open HireRight Website')).toHaveLength(2);
   expect(JSON.stringify(reported('Open HireRight Website'))).not.toContain('ticket');
 });
 
@@ -263,7 +263,7 @@ test('what a colleague has done meanwhile is neither undone nor done twice, what
   const offer = { id: 'O1', token: 'one', sender: '', text: '', startDate: '2027-03-01', state: 'SENT' } as const;
   book.offers.push({ ...offer, application: application!, at: book.now() });
   await button('Send').click();
-  await expect.element(page.getByText('This candidate already has an offer.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('This candidate already has an offer.')).toBeVisible();
   await button('Cancel').click();
   await button('Leave without saving').click();
   await button('Withdraw').click();
@@ -282,7 +282,7 @@ test('what a colleague has done meanwhile is neither undone nor done twice, what
   application!.stage = application!.posting.stages.find(({ isHired }) => isHired)!;
   await button('Stage: New').click();
   await page.getByRole('option', { name: 'Not selected' }).click();
-  await expect.element(page.getByText('Someone else has already moved this candidate.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Someone else has already moved this candidate.')).toBeVisible();
   await expect.element(button('Stage: Hired')).toBeVisible();
   expect(['/bgScreen', '/offer', '/feedbackRequest', '/status'].flatMap(sent)).toEqual([]);
 });

@@ -3,7 +3,6 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { TypedAddress } from '@vandrel/people/adding';
 import { isEqual, pickBy } from 'es-toolkit';
@@ -12,7 +11,6 @@ import { candidateService } from '../client';
 import { candidateEvents } from '../opened/candidate-events';
 import { keyOf, type Subject } from '../opened/subject';
 import type { Applicant, PersonalInfo } from '../records';
-import type { Key } from '../texts/en';
 
 type DetailsForm = Required<Omit<PersonalInfo, 'address'>> & Required<TypedAddress>;
 
@@ -39,7 +37,7 @@ const recordOf = (form: DetailsForm, changed: Partial<PersonalInfo>): Partial<Pe
 function editDetails() {
   const read = async (subject: Subject) => formOf((await candidateService.candidate(keyOf(subject))).applicant);
   const correction = new SingleEntry();
-  const edit: EditDrawer<DetailsForm, Subject> = new EditDrawer<DetailsForm, Subject>({
+  const edit = new EditDrawer<DetailsForm, Subject>({
     open: read,
     now: read,
     async save(form, subject) {
@@ -55,19 +53,18 @@ function editDetails() {
     toast: 'candidate.saved',
     onAsked: ({ cause }) => candidateEvents.askAboutEdit(cause),
     onAnswered: candidateEvents.answerAboutEdit,
-    onLeft: ({ cause }) => cause === 'cancel' && candidateEvents.cancelEdit(edit.context!),
+    onLeft: ({ cause }, subject) => cause === 'cancel' && candidateEvents.cancelEdit(subject),
   });
   return edit;
 }
 
 /** Corrects what somebody has typed of themselves. */
 export const DetailsDrawer = observer(function DetailsDrawer() {
-  const text = useText<Key>();
   const edit = useController(editDetails);
   /** Somebody may have one name only, or no email address. */
   const isKnown = (name: keyof DetailsForm) => edit.known.latest[name] !== '';
   return (
-    <EditFrame edit={edit} title={text('candidate.personal')} subtitle={edit.context?.name}>
+    <EditFrame edit={edit} title="candidate.personal" subtitle={edit.context?.name}>
       {() => (
         <div className="candidate-form">
           <QelField {...edit.field('firstName')} label="candidate.firstName" required={isKnown('firstName')} error="candidate.missing" />

@@ -2,7 +2,7 @@ import { isFile } from '@vandrel/core/browser-file';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -10,7 +10,6 @@ import { saveFile } from '@vandrel/framework/save-file';
 import { Tracker } from '@vandrel/framework/tracking';
 import { PageViewer, Viewing } from '@vandrel/pdf/viewer';
 import { extensionToMimeTypes } from '@vandrel/zarnet/file-types';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
 import { keyOf, type Subject } from '../opened/subject';
@@ -48,9 +47,7 @@ class DocumentController {
       await saveFile(this.nameOf(file), file);
     } catch (error) {
       Tracker.errors.log(error);
-      runInAction(() => {
-        this.hasFailed = true;
-      });
+      this.hasFailed = true;
     }
   }
   private fetch(): Promise<Blob> {

@@ -20,7 +20,7 @@ export const DocumentsCard = observer(function DocumentsCard() {
   const isEmpty = !hasResume && !hasCoverLetter && documents.length === 0;
   return (
     <QelCard
-      header={text('candidate.documents')}
+      header="candidate.documents"
       headerActions={
         rights.change && (
           <QelButton
@@ -42,7 +42,7 @@ export const DocumentsCard = observer(function DocumentsCard() {
             <Document
               key={documentId}
               name={fileName}
-              added={added && dates.day(added)}
+              added={dates.day(added)}
               onOpen={() => open({ kind: 'document', documentId, fileName })}
             />
           ))}

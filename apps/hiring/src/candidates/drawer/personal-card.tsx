@@ -1,18 +1,15 @@
 import { addressText } from '@vandrel/company/address';
+import { followLink } from '@vandrel/framework/follow-link';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { useText } from '@vandrel/framework/locale';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
 import { candidateEvents } from '../opened/candidate-events';
 import { useOpened } from '../opened/opened-candidate';
-import { opening } from '../opened/opening';
-import type { Key } from '../texts/en';
 import { leadsSomewhere } from './sites';
 
 export const PersonalCard = observer(function PersonalCard() {
-  const text = useText<Key>();
   const { candidate, rights, subject, drawer } = useOpened();
   const { email, phone, address, websiteUrl, linkedInUrl } = candidate.applicant;
   const edit = () => {
@@ -21,7 +18,7 @@ export const PersonalCard = observer(function PersonalCard() {
   };
   return (
     <QelCard
-      header={text('candidate.personal')}
+      header="candidate.personal"
       autoId="personal-information-card"
       headerActions={rights.change && <QelButton kind="tertiary" size="small" text="candidate.edit" onClick={edit} />}
     >
@@ -53,7 +50,7 @@ function Site({ address, isLinkedIn = false }: { address: string; isLinkedIn?: b
   const { subject } = useOpened();
   const open = () => {
     candidateEvents.openSite(subject, isLinkedIn);
-    void opening.run(address);
+    followLink(address);
   };
   if (!leadsSomewhere(address)) return address;
   return (

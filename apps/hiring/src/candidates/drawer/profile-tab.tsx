@@ -34,7 +34,7 @@ const BackgroundCard = observer(function BackgroundCard() {
   const period = (from?: string, to?: string) => (from && !to ? text('candidate.since', from) : compact([from, to]).join(' – '));
   const { experience = [], education = [] } = useOpened().candidate.applicant;
   return (
-    <QelCard header={text('candidate.background')} autoId="professional-background-card">
+    <QelCard header="candidate.background" autoId="professional-background-card">
       {experience.length + education.length === 0 && <p className="candidate-hint">{text('candidate.background.none')}</p>}
       {experience.length > 0 && (
         <section className="candidate-part">
@@ -72,11 +72,10 @@ const BackgroundCard = observer(function BackgroundCard() {
 });
 
 const AnswersCard = observer(function AnswersCard() {
-  const text = useText<Key>();
   const { answers = [] } = useOpened().candidate;
   if (answers.length === 0) return null;
   return (
-    <QelCard header={text('candidate.answers')}>
+    <QelCard header="candidate.answers">
       <dl className="candidate-answers">
         {answers.map(({ question, answer }, index) => (
           <div key={index}>
@@ -91,11 +90,10 @@ const AnswersCard = observer(function AnswersCard() {
 
 const jobCard = 'job-posting-details-card';
 const JobCard = observer(function JobCard() {
-  const text = useText<Key>();
   const { posting, candidate } = useOpened();
   const { jobPostTitle, location } = candidate;
   return (
-    <QelCard header={text('candidate.job')} collapsible autoId={jobCard}>
+    <QelCard header="candidate.job" collapsible autoId={jobCard}>
       <QelLoad load={posting} header="candidate.job.failed">
         {(found) =>
           found?.details ? (

@@ -4,7 +4,7 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
@@ -90,7 +90,7 @@ export const UploadDrawer = observer(function UploadDrawer() {
   const room = maxCount - files.entries.length;
   return (
     <DrawerFrame
-      title={text('candidate.documents.add')}
+      title="candidate.documents.add"
       subtitle={drawer.context?.name}
       actions={
         <>

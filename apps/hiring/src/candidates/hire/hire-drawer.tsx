@@ -55,7 +55,7 @@ function hiring() {
   const also = new SingleEntry();
   /** What else is to happen may have failed: then only that goes again. */
   let done: HireRequest | undefined;
-  const edit: EditDrawer<HireForm, HireContext> = new EditDrawer<HireForm, HireContext>({
+  const edit: EditDrawer<HireForm, HireContext> = new EditDrawer({
     open: ({ companies, hireTypes: types, subject }) => ({
       caid: (companies.find(({ caid }) => caid === subject.caid) ?? companies[0]!).caid,
       hireType: types.includes(hireTypes.employee) ? hireTypes.employee : types[0]!,
@@ -102,17 +102,16 @@ function hiring() {
     },
     onAsked: ({ cause }) => hireEvents.ask(cause),
     onAnswered: hireEvents.answer,
-    onLeft: ({ cause }) => cause === 'cancel' && hireEvents.cancel(edit.context!.subject),
+    onLeft: ({ cause }, { subject }) => cause === 'cancel' && hireEvents.cancel(subject),
   });
   return edit;
 }
 
 /** Hires somebody who has applied: into which company, as what, and what else is to happen. */
 export const HireDrawer = observer(function HireDrawer() {
-  const text = useText<Key>();
   const edit = useController(hiring);
   return (
-    <EditFrame edit={edit} title={text('candidate.hire')} subtitle={edit.context?.subject.name} save="candidate.hire">
+    <EditFrame edit={edit} title="candidate.hire" subtitle={edit.context?.subject.name} save="candidate.hire">
       {() => <Fields edit={edit} />}
     </EditFrame>
   );

@@ -1,8 +1,8 @@
 import { leaveAnswer, outcome } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
-import { applicantFacts, at, attachments, hiringEvents, jobFacts, subProducts, tag, words } from '../../analytics/rule';
+import { applicantFacts, at, attachments, hiringEvents, jobFacts, subProducts, tag, unsaved, words } from '../../analytics/rule';
 import { hireTypes } from '../codes';
-import { type Subject, unsaved } from '../opened/subject';
+import type { Subject } from '../opened/subject';
 import type { HireOptions } from '../records';
 
 const drawer = `${at.candidate}: Hiring Drawer`;

@@ -5,6 +5,7 @@ import { addManifests, page as screen } from '@vandrel/framework/manifests';
 import { Tracker } from '@vandrel/framework/tracking';
 import { ADD_WORKER_DRAWER, type AddWorkerContext } from '@vandrel/people/adding';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
@@ -30,7 +31,7 @@ test('a hire that opens late doesn’t open over what somebody has gone on to', 
   await openCandidate({ qelCaid: 'A10071', applicantId: 'T10071-1', job: { id: 'P10071-1' }, source: 'Test' });
   letGo();
   await expect.element(page.getByRole('heading', { name: 'Abel Claywell' })).toBeVisible();
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  await delay(100);
   expect(drawers.stacks.appDrawer).toHaveLength(1);
 });
 
@@ -44,7 +45,7 @@ test('whom a colleague has moved meanwhile isn’t hired: the drawers say so, an
   application.stage = application.posting.stages.at(-1)!;
   await button('Hire').last().click();
   await button('Hire').last().click();
-  await expect.element(page.getByText('Someone else has already moved this candidate.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Someone else has already moved this candidate.')).toBeVisible();
   expect(hired(visitor)).toBe(0);
   await inject(DrawerManager).popDrawer('appDrawer');
   await expect.element(button('Stage: Not selected')).toBeVisible();
@@ -63,7 +64,7 @@ test('where nobody can be added, the candidate’s drawer says that this is stil
     await button('Hire').last().click();
   };
   await confirm();
-  await expect.element(page.getByText('Choose “Hire” again.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Choose “Hire” again.')).toBeVisible();
   await confirm();
   await expect.element(page.getByText('Hired, but not in People yet')).toBeVisible();
   await button('Stage: Hired').click();
@@ -74,7 +75,7 @@ test('where nobody can be added, the candidate’s drawer says that this is stil
 
 test('a hire is asked about once and leads to the people of the company that was chosen, also after a lost answer and later', async () => {
   addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
-  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const fired = vi.spyOn(Tracker.events, 'fire');
   const visitor = await openFirst();
   await button('Hire').click();
   await page.getByLabelText('Company', { exact: true }).selectOptions('A10088');
@@ -94,7 +95,7 @@ test('a hire is asked about once and leads to the people of the company that was
   await drawers.popDrawer('appDrawer');
 
   await button('Add to People').click();
-  await vi.waitFor(() => expect(drawers.peek('appDrawer')!.id).toBe(ADD_WORKER_DRAWER));
+  await expect.poll(() => drawers.peek('appDrawer')!.id).toBe(ADD_WORKER_DRAWER);
   expect(context()).toMatchObject({ ssoCaid: 'A10088', addType: 'INDEPENDENT_CONTRACTOR' });
   const { applicationId, firstName, lastName } = context().worker!;
   const worker = { workerType: 'CONTRACTOR', firstName, lastName, jobTitle: 'Baker', applicationId };

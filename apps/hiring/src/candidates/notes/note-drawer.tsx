@@ -44,7 +44,7 @@ export async function noteOf({ subject, noteId }: Required<NoteContext>): Promis
 }
 
 class NoteController {
-  readonly edit: EditDrawer<NoteForm, NoteContext> = new EditDrawer<NoteForm, NoteContext>({
+  readonly edit = new EditDrawer<NoteForm, NoteContext>({
     open: (context) => this.read(context) ?? formOf(),
     now: (context) => this.read(context),
     save: (form) => this.save(draftOf(form)),
@@ -90,11 +90,10 @@ class NoteController {
 
 /** Writes something down of somebody who has applied, for oneself or for chosen colleagues. */
 export const NoteDrawer = observer(function NoteDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new NoteController());
   const { edit, isEdit } = controller;
   return (
-    <EditFrame edit={edit} title={text(isEdit ? 'candidate.note.edit' : 'candidate.note.add')} subtitle={edit.context?.subject.name}>
+    <EditFrame edit={edit} title={isEdit ? 'candidate.note.edit' : 'candidate.note.add'} subtitle={edit.context?.subject.name}>
       {() => <Fields controller={controller} />}
     </EditFrame>
   );

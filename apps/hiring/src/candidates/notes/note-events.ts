@@ -1,8 +1,8 @@
 import { leaveAnswer, stringType } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
-import { applicantFacts, at, counted, hiringEvents, tag, yesOrNo } from '../../analytics/rule';
+import { applicantFacts, at, causeOf, counted, hiringEvents, tag, unsaved, yesOrNo } from '../../analytics/rule';
 import type { Choice } from '../opened/individuals-field';
-import { causeOf, type Subject, stageFacts, subjectFacts, unsaved } from '../opened/subject';
+import { type Subject, stageFacts, subjectFacts } from '../opened/subject';
 
 const since = '20220209';
 const notes = `${at.candidate}: Notes`;

@@ -6,8 +6,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedToDelete } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
 import { orderBy } from 'es-toolkit';
@@ -36,8 +35,7 @@ class Notes {
 
   connect() {
     const { caid, applicantId } = this.opened.subject;
-    void this.load.run(caid, applicantId);
-    return this.load.end;
+    return this.load.start(caid, applicantId);
   }
 
   showMore(): void {
@@ -59,8 +57,8 @@ class Notes {
 
   private async removeOnceAgreed({ id, title = '' }: Note) {
     const { caid, applicantId } = this.opened.subject;
-    const question = new VandrelMessageConfirmDelete('candidate.note.delete', 'candidate.note.deleteText', 'candidate.note.delete', title);
-    if (!(await agreed(question))) return;
+    const question = { header: 'candidate.note.delete', text: 'candidate.note.deleteText', args: title, id: 'candidate.note.delete' };
+    if (!(await agreedToDelete(question))) return;
     await orGone(candidateService.removeNote({ caid, applicantId, noteId: id }), async () =>
       (await candidateService.notes({ caid, applicantId })).some((one) => one.id === id),
     );

@@ -19,7 +19,7 @@ import { noteEvents } from './note-events';
 class RepliesController {
   readonly note = new Load(noteOf, { follows: CANDIDATE_NOTES });
   /** For entering several, one after the other. */
-  readonly edit: EditDrawer<{ text: string }, Required<NoteContext>> = new EditDrawer<{ text: string }, Required<NoteContext>>({
+  readonly edit = new EditDrawer<{ text: string }, Required<NoteContext>>({
     open: (context) => {
       void this.note.run(context);
       return { text: '' };
@@ -58,7 +58,7 @@ export const RepliesDrawer = observer(function RepliesDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text('candidate.note')}
+      title="candidate.note"
       subtitle={edit.context?.subject.name}
       cancel="qel.core.label.close"
       save={note.value ? 'candidate.reply.send' : null}

@@ -51,7 +51,7 @@ function draftOf({ text, pay, payPeriod, startDate, answerBy }: OfferForm): Offe
 }
 
 function offering() {
-  const edit: EditDrawer<OfferForm, OfferContext> = new EditDrawer<OfferForm, OfferContext>({
+  const edit = new EditDrawer<OfferForm, OfferContext>({
     open: openingOf,
     async save(form) {
       const { isInDoubt } = entry;
@@ -68,7 +68,7 @@ function offering() {
       const { subject } = edit.context!;
       if (await standingOffer(subject)) {
         tellChange(CANDIDATES);
-        throw objection('offer.stands' satisfies Key);
+        throw objection('offer.stands');
       }
       return candidateService.sendOffer(offerKey(subject), { ...draft, requestId });
     },
@@ -86,7 +86,7 @@ export function OfferDrawer() {
   const edit = useController(offering);
   const payIn = (pay: string) => payFault({ minimumPay: pay, maximumPay: '' }, 'minimumPay', 'minimumPay');
   return (
-    <EditFrame edit={edit} title={text('offer.send')} subtitle={edit.context?.subject.name} save="offer.sendNow">
+    <EditFrame edit={edit} title="offer.send" subtitle={edit.context?.subject.name} save="offer.sendNow">
       {({ pay, startDate }) => (
         <div className="candidate-form">
           <p className="candidate-hint">{text('offer.explained', edit.context!.firstName)}</p>

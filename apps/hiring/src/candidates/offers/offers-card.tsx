@@ -30,8 +30,7 @@ class Offers {
   constructor(private readonly opened: OpenedCandidate) {}
 
   connect() {
-    void this.load.run(this.opened.subject);
-    return this.load.end;
+    return this.load.start(this.opened.subject);
   }
 
   private async withdraw(offer: Offer) {
@@ -60,7 +59,7 @@ export const OffersCard = observer(function OffersCard() {
   const maySend = rights.hire && !candidate.hired && offers.load.value?.some(stands) === false;
   return (
     <QelCard
-      header={text('offers')}
+      header="offers"
       headerActions={maySend && <QelButton kind="tertiary" size="small" text="offer.send" onClick={() => void opened.openOffer()} />}
     >
       <QelMessages id={messages} />
@@ -110,7 +109,7 @@ const OfferRow = observer(function OfferRow({ offer, withdrawing }: { offer: Off
       <div className="candidate-tools">
         <QelStatusIndicator
           statusType={wasMissed ? 'ERROR' : (statuses[state] ?? '')}
-          text={wasMissed ? text('offer.late') : codeText('offer.state.', state)}
+          text={wasMissed ? 'offer.late' : codeText('offer.state.', state)}
         />
         {isOpen && withdrawing && (
           <QelButton

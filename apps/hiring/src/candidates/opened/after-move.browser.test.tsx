@@ -1,5 +1,6 @@
 import { Tracker } from '@vandrel/framework/tracking';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../../manifest';
@@ -32,7 +33,7 @@ const feedback = page.getByText('Request feedback?');
 const offer = page.getByText('Send an offer?');
 
 test('who reaches the last stage before the decision: colleagues are asked first, then an offer goes out once', async () => {
-  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const fired = vi.spyOn(Tracker.events, 'fire');
   const { book, conditions, world } = await open('T10071-1');
   await moveTo('Trial shift');
   await button('Choose people').click();
@@ -67,7 +68,7 @@ test('nobody is asked about what the stage does by itself, nor twice, nor about 
   const { application } = await open('T10071-2');
   application.posting.stages[1]!.actions = [{ trigger: 'STAGE_REACHED', type: 'REQUEST_FEEDBACK', recipients: ['W1004'] }];
   const quiet = async () => {
-    await new Promise((resolve) => setTimeout(resolve, 300));
+    await delay(300);
     expect([...feedback.elements(), ...offer.elements()]).toEqual([]);
   };
   await moveTo('Phone call');
@@ -106,9 +107,9 @@ test('whoever is turned down can’t accept their offer any more, also where the
   await fetch(`/canman-rem/account/A10071/application/${application.id}/offer`, { method: 'POST', body: JSON.stringify(draft) });
   const letGo = holdNextAnswer('/status');
   await choose('Not selected');
-  await vi.waitFor(() => expect(book.offers[0]!.state).toBe('WITHDRAWN'));
+  await expect.poll(() => book.offers[0]!.state).toBe('WITHDRAWN');
   await expect.element(button('Hire')).toHaveAttribute('aria-disabled', 'true');
   book.offers[0]!.state = 'SENT';
   letGo();
-  await vi.waitFor(() => expect(book.offers[0]!.state).toBe('WITHDRAWN'));
+  await expect.poll(() => book.offers[0]!.state).toBe('WITHDRAWN');
 });

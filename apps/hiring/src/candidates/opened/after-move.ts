@@ -3,7 +3,7 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { when } from 'mobx';
 import { actionTypes } from '../../codes';
 import type { Stage } from '../../records';
@@ -33,9 +33,9 @@ async function answerTo(subject: Subject, about: Proposal, yes: 'selectIndividua
     { actionId: PROCEED, actionName: `${key}.action.${yes}`, isDefault: true },
   ];
   const message = new VandrelMessage(undefined, text, 'INFORMATION', actions, `${key}.header`, args);
-  const { value } = await inject(INotificationService).displaySingleMessage({ message });
-  if (value === SKIP) inject(Skipped).add(skipOf(about, subject));
-  return value;
+  const answer = await showMessage(message);
+  if (answer === SKIP) inject(Skipped).add(skipOf(about, subject));
+  return answer;
 }
 
 /** What comes next for somebody who has just been moved on by hand: first what colleagues think, then an offer. */

@@ -1,7 +1,19 @@
 import { leaveAnswer, outcome } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
-import { applicantFacts, at, attachments, hiringEvents, jobFacts, tag, unknown } from '../../analytics/rule';
-import { addressOnly, causeOf, controlOf, type Subject, subjectFacts, unsaved } from './subject';
+import {
+  addressOnly,
+  applicantFacts,
+  at,
+  attachments,
+  causeOf,
+  controlOf,
+  hiringEvents,
+  jobFacts,
+  tag,
+  unknown,
+  unsaved,
+} from '../../analytics/rule';
+import { type Subject, subjectFacts } from './subject';
 
 const drawer = 'Candidate Details Drawer';
 const fromDrawer = { 185: drawer };

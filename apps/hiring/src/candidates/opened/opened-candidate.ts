@@ -12,7 +12,6 @@ import { rightCodes, rightsOf } from '@vandrel/framework/rights';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { uniq } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { hiringService, POSTINGS } from '../../client';
 import { hiringRight } from '../../codes';
@@ -51,7 +50,7 @@ interface ApplicationKey {
 
 /** Somebody who has applied, with the job that they want. Both are found by their ids alone. */
 export class OpenedCandidate {
-  readonly drawer: DrawerBase<CandidateContext> = new DrawerBase<CandidateContext>({
+  readonly drawer = new DrawerBase<CandidateContext>({
     onLeft: ({ cause }) => this.load.value && candidateEvents.close(this.subject, cause),
   });
   readonly load = new Load(readCandidate, { follows: CANDIDATES });
@@ -139,10 +138,8 @@ export class OpenedCandidate {
       const { value } = this.load;
       // It shows at once; what else has changed follows.
       if (value?.applicationId === subject.applicationId)
-        runInAction(() => {
-          // A hire that is taken back stands in no answer.
-          this.load.value = { ...value, status, hired: undefined, ...changed };
-        });
+        // A hire that is taken back stands in no answer.
+        this.load.value = { ...value, status, hired: undefined, ...changed };
       if (stage && letterOf(stage)) void toast(textOf('candidate.moved.told', firstName));
       proposeNext(this, subject.status).catch(logAndSwallow('Both can be done without being asked.'));
     } catch (error) {
@@ -162,7 +159,7 @@ export class OpenedCandidate {
 }
 
 export const nameOf = ({ applicant, firstName, lastName }: Partial<Candidate>): string =>
-  standardFormatName(applicant?.firstName ?? firstName, '', applicant?.lastName ?? lastName);
+  standardFormatName(applicant?.firstName ?? firstName, applicant?.lastName ?? lastName);
 
 /** Not every service does so by itself once somebody is turned down. */
 async function withdrawOffers(subject: Subject): Promise<void> {

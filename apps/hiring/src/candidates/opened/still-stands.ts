@@ -1,7 +1,6 @@
 import { objection } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { CANDIDATES, candidateService } from '../client';
-import type { Key } from '../texts/en';
 import { keyOf, type Subject } from './subject';
 
 /**
@@ -13,5 +12,5 @@ export async function stillStands(subject: Subject, wished?: string): Promise<bo
   if (status === subject.status) return true;
   tellChange(CANDIDATES);
   if (status === wished) return false;
-  throw objection('candidate.moved.before' satisfies Key);
+  throw objection('candidate.moved.before');
 }

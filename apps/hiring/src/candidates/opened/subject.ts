@@ -1,8 +1,5 @@
 import type { Dimensions } from '@vandrel/framework/analytics';
-import { textBy } from '@vandrel/framework/locale';
-import { applicantFacts, unknown, words } from '../../analytics/rule';
-
-const textOf = textBy();
+import { applicantFacts, words } from '../../analytics/rule';
 
 /** Of whom the drawers over the candidate's are, and what is reported of them. */
 export interface Subject {
@@ -30,17 +27,3 @@ export const subjectFacts = ({ job, status, applicantId }: Subject): Dimensions 
   152: job.id,
   ...applicantFacts(applicantId),
 });
-
-const causes: Record<string, string> = { cancel: 'Cancel', closeButton: 'X', back: 'Back Arrow', overlay: 'Negative Space' };
-/** How somebody wanted to leave, as it is reported. */
-export const causeOf = (cause = ''): string => causes[cause] ?? unknown;
-/** By which kind of control. */
-export const controlOf = (cause?: string): string => (cause === 'cancel' ? 'Button' : causeOf(cause));
-/** The question whether to leave without saving, as somebody reads it. */
-export const unsaved = () => textOf('qel.core.unsaved.text');
-
-/** Links that sign somebody on carry that in their query. Nobody is to read it in a report. */
-export function addressOnly(address: string): string {
-  const { origin, pathname } = new URL(address, location.href);
-  return origin + pathname;
-}

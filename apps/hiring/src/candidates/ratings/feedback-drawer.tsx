@@ -33,7 +33,7 @@ const askedIn = async (subject: Subject) => new Set((await requestsOf(subject)).
 
 function feedback() {
   let seen = { available: 0, search: '' };
-  const edit: EditDrawer<FeedbackForm, FeedbackContext> = new EditDrawer<FeedbackForm, FeedbackContext>({
+  const edit = new EditDrawer<FeedbackForm, FeedbackContext>({
     async open(subject) {
       const all = (await requestsOf(subject)).map(({ individual }) => individual);
       const names = listed(all.map(({ displayText }) => displayText));
@@ -57,9 +57,9 @@ function feedback() {
       else ratingEvents.sendRequest(individuals.length, asked.size, seen.available);
     },
     toast: 'candidate.feedback.sent',
-    onLeft({ cause }) {
+    onLeft({ cause }, { isAfterMove }) {
       if (cause !== 'cancel') return;
-      if (edit.context?.isAfterMove) moveEvents.leave(false, edit.value?.individuals.length ?? 0, seen.search);
+      if (isAfterMove) moveEvents.leave(false, edit.value?.individuals.length ?? 0, seen.search);
       else ratingEvents.cancelRequest({ displayed: seen.available, ...seen });
     },
   });
@@ -76,7 +76,7 @@ export const FeedbackDrawer = observer(function FeedbackDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text('candidate.feedback.ask')}
+      title="candidate.feedback.ask"
       subtitle={edit.context?.name}
       save="candidate.feedback.send"
       canSave={edit.value !== undefined && edit.value.individuals.length > 0}

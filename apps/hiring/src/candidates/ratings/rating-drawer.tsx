@@ -2,12 +2,10 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
 import { keyOf, type Subject } from '../opened/subject';
 import type { Rating } from '../records';
-import type { Key } from '../texts/en';
 import { ratingEvents } from './rating-events';
 import { StarsField } from './stars';
 
@@ -20,7 +18,7 @@ interface RatingForm {
 class RatingController {
   private isEdit = false;
   /** Everybody has one rating: sent once more, it takes the place of the former. */
-  readonly edit: EditDrawer<RatingForm, Subject> = new EditDrawer<RatingForm, Subject>({
+  readonly edit = new EditDrawer<RatingForm, Subject>({
     open: async (subject) => {
       const own = await ownRating(subject);
       this.isEdit = own !== undefined;
@@ -57,11 +55,10 @@ async function ownRating(subject: Subject): Promise<RatingForm | undefined> {
 
 /** What the user thinks of somebody who has applied. */
 export const RatingDrawer = observer(function RatingDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new RatingController());
   const { edit } = controller;
   return (
-    <EditFrame edit={edit} title={text('candidate.rating.own')} subtitle={edit.context?.name} canSave={edit.value?.stars !== 0}>
+    <EditFrame edit={edit} title="candidate.rating.own" subtitle={edit.context?.name} canSave={edit.value?.stars !== 0}>
       {({ stars }) => (
         <div className="candidate-form">
           <StarsField value={stars} onChange={(chosen) => controller.pick(chosen)} />

@@ -1,8 +1,8 @@
 import { leaveAnswer, stringType } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
-import { at, counted, hiringEvents, tag, yesOrNo } from '../../analytics/rule';
+import { at, causeOf, counted, hiringEvents, tag, unsaved, yesOrNo } from '../../analytics/rule';
 import type { Choice } from '../opened/individuals-field';
-import { causeOf, type Subject, subjectFacts, unsaved } from '../opened/subject';
+import { type Subject, subjectFacts } from '../opened/subject';
 
 const first = '20220217';
 const second = '20220408';

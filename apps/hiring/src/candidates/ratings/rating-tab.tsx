@@ -34,10 +34,8 @@ class Ratings {
 
   connect() {
     const key = keyOf(this.opened.subject);
-    void this.load.run(key);
     // Who only rates needn't know whom else somebody has asked.
-    if (this.opened.rights.change) void this.requests.run(key);
-    return [this.load.end, this.requests.end];
+    return [this.load.start(key), this.opened.rights.change && this.requests.start(key)];
   }
 
   get own() {
@@ -71,7 +69,7 @@ export const RatingTab = observer(function RatingTab() {
   return (
     <div className="candidate-cards">
       <QelCard
-        header={text('candidate.ratings')}
+        header="candidate.ratings"
         headerActions={
           opened.rights.rate &&
           load.value && (
@@ -121,8 +119,8 @@ const Requests = observer(function Requests({ ratings }: { ratings: Ratings }) {
   const dates = useDates();
   return (
     <QelCard
-      header={text('candidate.feedback')}
-      description={text('candidate.feedback.text')}
+      header="candidate.feedback"
+      description="candidate.feedback.text"
       headerActions={
         <QelButton kind="tertiary" size="small" text="candidate.feedback.ask" onClick={() => ratings.ask(text('candidate.feedback.ask'))} />
       }

@@ -1,7 +1,6 @@
 import type { DayRange } from '@vandrel/core/day';
 import { type ChosenFieldProps, chosen } from '@vandrel/framework/filters';
 import { DayField } from '@vandrel/framework/kit/day-field';
-import { useText } from '@vandrel/framework/locale';
 import type { Key } from '../texts/en';
 import { choiceOf, daysIn, isReversed } from './days-chosen';
 
@@ -9,21 +8,20 @@ import { choiceOf, daysIn, isReversed } from './days-chosen';
 export const appliedBetween = () => ({ ...chosen(async () => [], [], 'candidates.applied' satisfies Key), Field: AppliedField });
 
 function AppliedField({ value, onChange }: ChosenFieldProps) {
-  const text = useText<Key>();
   const days = daysIn(value);
   const change = (next: Partial<DayRange>) => onChange(choiceOf({ ...days, ...next }));
   return (
     <div className="qel-day-range">
       <DayField
-        label={text('candidates.applied.from')}
+        label="candidates.applied.from"
         value={days.from}
         autoId="candidateSearch.filters.date.startDate"
         onChange={(from) => change({ from })}
       />
       <DayField
-        label={text('candidates.applied.to')}
+        label="candidates.applied.to"
         value={days.to}
-        error={isReversed(value) ? text('candidates.applied.reversed') : undefined}
+        error={isReversed(value) ? 'candidates.applied.reversed' : undefined}
         autoId="candidateSearch.filters.date.endDate"
         onChange={(to) => change({ to })}
       />

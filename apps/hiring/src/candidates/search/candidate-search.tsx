@@ -56,7 +56,7 @@ export const CandidateSearch = observer(function CandidateSearch() {
           label="candidates.search.results"
           autoId="candidates.search"
           ids={ids}
-          card={FoundCard}
+          card={(row) => <FoundCard row={row} />}
           room={room}
           onOpen={search.open}
           tools={

@@ -19,7 +19,7 @@ async function search() {
 test('words are found in resumes, whoever has applied twice stands there twice, and filters narrow what was found', async () => {
   const { fetch } = await search();
   await page.getByRole('searchbox').fill('sourdough');
-  await vi.waitFor(() => expect(found()).toBeLessThan(20));
+  await expect.poll(found).toBeLessThan(20);
   const count = found();
   expect(row(/Claywell, Abel/).elements()).toHaveLength(2);
   const asked = fetch.mock.calls.length;
@@ -36,7 +36,7 @@ test('words are found in resumes, whoever has applied twice stands there twice, 
   await button('Applied').last().click();
   await page.getByLabelText('From').fill('');
   await button('Apply').click();
-  await vi.waitFor(() => expect(found()).toBe(count));
+  await expect.poll(found).toBe(count);
   expect(fetch.mock.calls.length).toBe(asked);
 
   await button(/^Filter/).click();

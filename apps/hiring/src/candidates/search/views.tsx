@@ -1,6 +1,5 @@
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
-import { type Place, PlaceContext, placeOf } from '@vandrel/framework/place';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtBreadcrumb } from '@vandrel/zarnet/react/breadcrumb';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -51,19 +50,5 @@ export function SearchView() {
   return <SearchPage backToDashboardCallback={() => void stage.open('jobs')} />;
 }
 
-interface Hosted extends Found {
-  place: Place;
-}
-
-const HostedSearch = ({ place, ...found }: Hosted) => (
-  <PlaceContext value={place}>
-    <SearchPage {...found} />
-  </PlaceContext>
-);
-
-/** On other pages, which say where it stands. */
-export const CandidateSearchView = withLazyloadBoundary<Hosted, [Partial<Hosted>?]>(
-  HostedSearch,
-  Fragment,
-  ({ place = placeOf('CandidateSearchView'), ...given } = {}) => ({ place, ...given }),
-);
+/** On other pages. */
+export const CandidateSearchView = withLazyloadBoundary(SearchPage, Fragment, (given: Found = {}) => given);

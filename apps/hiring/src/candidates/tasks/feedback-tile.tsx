@@ -1,5 +1,4 @@
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { isOffered } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelMessages } from '@vandrel/framework/kit/messages';
@@ -29,27 +28,19 @@ export function FeedbackTile() {
   });
   if (!tasks || !company) return null;
 
-  const state = inject(GlobalStateService);
   const enter = async (open: () => Promise<unknown>) => {
     taskEvents.openInHiring(tasks.length);
     if (await open()) taskEvents.openedFromTasks(tasks.length);
   };
   const open = (task: FeedbackTask) => enter(() => openTask(company.caid, task));
-  // The stage says itself why it stays as it is.
-  const openAll = () =>
-    enter(() =>
-      openFrom(text('candidates.tasks.back'), { app: hiringApp }, { view: 'tasks' }).then(
-        () => true,
-        () => false,
-      ),
-    );
+  const openAll = () => enter(() => openFrom(text('candidates.tasks.back'), { app: hiringApp }, { view: 'tasks' }));
   // Hiring is offered to them from their next sign-in on.
-  const canOpenAll = state.isAppAvailable(hiringApp);
+  const canOpenAll = isOffered(hiringApp);
   return (
     <QelCard
-      header={text('candidates.tasks')}
-      description={text(tasks.length > 0 ? 'candidates.tasks.text' : 'candidates.tasks.none')}
-      actions={canOpenAll && <QelButton kind="tertiary" text={text('candidates.tasks.all')} onClick={() => void openAll()} />}
+      header="candidates.tasks"
+      description={tasks.length > 0 ? 'candidates.tasks.text' : 'candidates.tasks.none'}
+      actions={canOpenAll && <QelButton kind="tertiary" text="candidates.tasks.all" onClick={() => void openAll()} />}
     >
       <QelMessages id={openingMessages} />
       <QelRows>

@@ -14,7 +14,7 @@ const asked = button(/alert/);
 
 /** She has no right to hiring. */
 test.each(['TASKS', 'HIRING'])('a colleague who is asked what she thinks finds that on %s, until she has said it', async (application) => {
-  const open = vi.spyOn(inject(DrawerManager), 'openDrawer').mockReset().mockResolvedValue();
+  const open = vi.spyOn(inject(DrawerManager), 'openDrawer').mockResolvedValue();
   const { world } = await openApplication(allTasks, application, 'supervisor', 'A10071');
   await asked.click();
   const { requests } = world.book('candidates', 'A10071');

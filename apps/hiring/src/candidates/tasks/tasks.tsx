@@ -30,6 +30,6 @@ export function Due({ row: { dueDate }, isNamed }: { row: FeedbackTask; isNamed?
   const text = useText<Key>();
   const dates = useDates();
   if (!dueDate) return null;
-  if (dayOf(dueDate) < today()) return <QelStatusIndicator statusType="ERROR" text={text('candidates.tasks.overdue')} />;
+  if (dayOf(dueDate) < today()) return <QelStatusIndicator statusType="ERROR" text="candidates.tasks.overdue" />;
   return isNamed ? dates.day(dueDate) : <small>{text('candidates.tasks.dueOn', dates.day(dueDate))}</small>;
 }

@@ -3,13 +3,12 @@ import './sourcing.css';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { isNotNil } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -28,13 +27,11 @@ const offered = () => {
 };
 
 /** Which of the partners is shown, somebody switches on for the whole portal. */
-function shownPartner() {
-  const switches = inject(FeatureSwitchService);
-  return partnerFor({
-    showJazzHRTile: switches.isActive('HIRING_JAZZHR_TILE'),
-    showProboTalentTile: switches.isActive('HIRING_PROBO_TALENT_TILE'),
+const shownPartner = () =>
+  partnerFor({
+    showJazzHRTile: isSwitchedOn('HIRING_JAZZHR_TILE'),
+    showProboTalentTile: isSwitchedOn('HIRING_PROBO_TALENT_TILE'),
   });
-}
 
 /** What else there is for whoever hires. */
 export const HiringTiles = observer(function HiringTiles({ children }: { children?: ReactNode }) {
@@ -45,7 +42,7 @@ export const HiringTiles = observer(function HiringTiles({ children }: { childre
     <div className="hiring-tiles">
       {children}
       {load.value && load.value.length > 0 && (
-        <QelCard header={text('candidates.offers')}>
+        <QelCard header="candidates.offers">
           <QelRows>
             {load.value.map(({ title, text: said, icon, isOutside, open }) => (
               <QelRow key={title} onOpen={() => void opening.run(open)}>

@@ -31,8 +31,7 @@ function reports(): Offer | undefined {
     open() {
       tileEvents.openReports();
       const app = ApplicationConstants.HTML_REPORTING_APP_CODE;
-      // The stage says itself why it stays as it is.
-      openFrom('hiring.title', { app }).catch(() => undefined);
+      openFrom('hiring.title', { app });
     },
   };
 }

@@ -1,9 +1,9 @@
 import './sourcing.css';
+import { followLink } from '@vandrel/framework/follow-link';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
-import { openOutside } from '@vandrel/framework/open-outside';
 import { serviceBase } from '@vandrel/framework/page';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
@@ -29,7 +29,7 @@ export function SourcingTile({ partner }: { partner: SourcingPartner }) {
           {text('candidates.sourcing', name)} <ZrtTag data-variant="blue">{text('candidates.sourcing.partner')}</ZrtTag>
         </>
       }
-      actions={site && <QelButton icon="link-out" text={text('candidates.sourcing.open', name)} onClick={() => void openOutside(site)} />}
+      actions={site && <QelButton icon="link-out" text={text('candidates.sourcing.open', name)} onClick={() => followLink(site)} />}
     >
       <QelIcon name="quon-i-people-people-01" />
       <ul>

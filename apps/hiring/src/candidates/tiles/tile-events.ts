@@ -1,5 +1,4 @@
-import { at, category, hiringEvents, subProducts, tag } from '../../analytics/rule';
-import { addressOnly } from '../opened/subject';
+import { addressOnly, at, category, hiringEvents, subProducts, tag } from '../../analytics/rule';
 
 const tile = { 32: at.dashboard, 34: 'Tile' };
 const since = '20220408';

@@ -1,4 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
+import { followLink } from '@vandrel/framework/follow-link';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard, type QelCardProps } from '@vandrel/framework/kit/card';
@@ -7,7 +8,6 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
-import { opening } from '../opened/opening';
 import type { SchedulingRequest } from '../records';
 import type { Key } from '../texts/en';
 import { CronofySchedulerButton, NoScheduler } from './scheduler-button';
@@ -72,13 +72,7 @@ function Invitation({ summary, created, duration, dashboardUrl }: SchedulingRequ
         <p className="candidate-hint">{facts.filter(Boolean).join(' · ')}</p>
       </div>
       {dashboardUrl && (
-        <QelButton
-          kind="tertiary"
-          size="small"
-          icon="link-out"
-          text="candidate.interview.open"
-          onClick={() => void opening.run(dashboardUrl)}
-        />
+        <QelButton kind="tertiary" size="small" icon="link-out" text="candidate.interview.open" onClick={() => followLink(dashboardUrl)} />
       )}
     </li>
   );

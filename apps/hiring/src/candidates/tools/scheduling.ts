@@ -75,8 +75,7 @@ export class Scheduling {
 
   connect() {
     if (!this.data.companyName) return [];
-    if (this.withList) void this.requests.run(this.data);
-    return [...this.token.start(this.data), this.requests.end];
+    return [this.withList && this.requests.start(this.data), this.token.start(this.data)];
   }
 
   /** Keeps what was made in the dialog, so that colleagues see it, too. */

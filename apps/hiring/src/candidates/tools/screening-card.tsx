@@ -1,6 +1,7 @@
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { isMissing } from '@vandrel/framework/errors';
+import { followLink } from '@vandrel/framework/follow-link';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -12,12 +13,12 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
+import { openOutside } from '@vandrel/framework/open-outside';
 import { htmlregistry } from '@vandrel/framework/page';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
 import { CANDIDATES, candidateService } from '../client';
 import { type OpenedCandidate, useOpened } from '../opened/opened-candidate';
-import { opening } from '../opened/opening';
 import { keyOf } from '../opened/subject';
 import type { ScreeningOrder } from '../records';
 import type { Key } from '../texts/en';
@@ -26,6 +27,9 @@ import { toolEvents } from './tool-events';
 const messages = 'candidate.screening';
 /** In milliseconds. */
 const stayFresh = 15_000;
+
+/** One window for two presses, though its address is still on its way. */
+const opening = new Action(openOutside);
 
 const askToOrder = (name: string) =>
   agreedTo({
@@ -65,8 +69,7 @@ class BackgroundScreening {
 
   connect() {
     const { subject } = this.opened;
-    void this.vendor.run(subject.caid);
-    return [...this.orders.start(keyOf(subject)), this.vendor.end];
+    return [this.vendor.start(subject.caid), this.orders.start(keyOf(subject))];
   }
 
   readonly openVendor = (): void => {
@@ -106,7 +109,7 @@ export const ScreeningCard = observer(function ScreeningCard() {
   const { isConnected, vendorName } = vendor.value ?? {};
   return (
     <QelCard
-      header={text('candidate.screening')}
+      header="candidate.screening"
       description={vendorName && text('candidate.screening.by', vendorName)}
       headerActions={
         isConnected &&
@@ -157,7 +160,7 @@ function Explained() {
   if (!site) return null;
   const open = () => {
     toolEvents.explain(subject, text('candidate.screening'));
-    void opening.run(site);
+    followLink(site);
   };
   return <QelButton kind="tertiary" size="small" icon="link-out" text="candidate.screening.why" onClick={open} />;
 }

@@ -1,7 +1,7 @@
 import { draw } from '@vandrel/framework/fixtures';
 import type { Lifecycle } from '@vandrel/framework/manifests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
 import { CronofyMeetingCard } from './standalones';
@@ -20,7 +20,7 @@ test('whoever shows the invitations of a candidate says whose, alone or after th
   await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const lifecycle = {} as Lifecycle & { load?(...given: unknown[]): Promise<unknown> };
   draw(<CronofyMeetingCard lifecycle={lifecycle} />);
-  await vi.waitFor(() => expect(lifecycle.load).toBeDefined());
+  await expect.poll(() => lifecycle.load).toBeDefined();
   for (const given of [[context], [{}, context]]) {
     await lifecycle.load!(...given);
     await expect.element(page.getByText('No invitations yet')).toBeVisible();

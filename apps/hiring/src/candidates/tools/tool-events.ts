@@ -1,5 +1,5 @@
-import { applicantFacts, at, category, hiringEvents, tag } from '../../analytics/rule';
-import { addressOnly, type Subject } from '../opened/subject';
+import { addressOnly, applicantFacts, at, category, hiringEvents, tag } from '../../analytics/rule';
+import type { Subject } from '../opened/subject';
 
 const since = '20220228';
 const card = 'Tools Tab';

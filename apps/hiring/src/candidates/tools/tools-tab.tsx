@@ -1,10 +1,10 @@
 import { useController } from '@vandrel/framework/controller';
+import { followLink } from '@vandrel/framework/follow-link';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { htmlregistry } from '@vandrel/framework/page';
 import { type Place, usePlace } from '@vandrel/framework/place';
@@ -13,8 +13,6 @@ import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
 import { candidateEvents } from '../opened/candidate-events';
 import { type OpenedCandidate, useOpened } from '../opened/opened-candidate';
-import { opening } from '../opened/opening';
-import type { Key } from '../texts/en';
 import { MeetingCard, SchedulerError, SchedulerSiteCard } from './scheduler-cards';
 import { hasScheduler, invited, notInvited, type SchedulerData } from './scheduling';
 import { ScreeningCard } from './screening-card';
@@ -34,8 +32,7 @@ class Tools {
   }
 
   connect() {
-    void this.mayCheck.run();
-    return [this.mayCheck.end, quon.bus.on(notInvited, () => this.tell(true)), quon.bus.on(invited, () => this.tell(false))];
+    return [this.mayCheck.start(), quon.bus.on(notInvited, () => this.tell(true)), quon.bus.on(invited, () => this.tell(false))];
   }
 
   get meeting(): SchedulerData {
@@ -65,7 +62,6 @@ class Tools {
 
 /** What outside services do for whoever hires. */
 export const ToolsTab = observer(function ToolsTab() {
-  const text = useText<Key>();
   const opened = useOpened();
   const { company } = usePlace();
   const tools = useController(() => new Tools(opened, company));
@@ -77,11 +73,9 @@ export const ToolsTab = observer(function ToolsTab() {
       <ScreeningCard />
       {tools.mayCheck.value && rightToWork && (
         <QelCard
-          header={text('candidate.formI9')}
-          description={text('candidate.formI9.text')}
-          headerActions={
-            <QelButton size="small" icon="link-out" text="candidate.formI9.open" onClick={() => void opening.run(rightToWork)} />
-          }
+          header="candidate.formI9"
+          description="candidate.formI9.text"
+          headerActions={<QelButton size="small" icon="link-out" text="candidate.formI9.open" onClick={() => followLink(rightToWork)} />}
         />
       )}
     </div>
@@ -95,7 +89,7 @@ function SchedulerSite() {
   if (!site) return null;
   const open = () => {
     candidateEvents.openScheduler(subject, site);
-    void opening.run(site);
+    followLink(site);
   };
   return <SchedulerSiteCard onOpen={open} />;
 }

@@ -13,7 +13,7 @@ test.each<[keyof typeof actionEvents, ProcessOrigin, tag: string, at: string, to
   ['cancel', { isEdit: true, wizard: { isEdit: true } }, 'HRC:2098:20220408', `${wizard('Edit')}: Add Action`, wizard('Edit')],
   ['remove', { isEdit: false }, 'HRC:2108.5:20220408', `${templates}: Add Template: Add Action`, undefined],
 ])('"%s" is reported where it was done (%o)', (event, origin, tag, at, to) => {
-  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  const fired = vi.spyOn(Tracker.events, 'fire');
   (actionEvents[event] as (origin: ProcessOrigin, count: number) => void)(origin, 2);
   const [action, record] = fired.mock.calls[0]!;
   expect(action).toBe(`${origin.isEdit ? 'Edit' : 'Add'} Hiring Pipeline Template: Selections`);

@@ -20,7 +20,7 @@ export const ActionsDrawer = observer(function ActionsDrawer() {
   const text = useText<Key>();
   const actions = useController(() => new Actions());
   return (
-    <EditFrame edit={actions.edit} title={text('process.actions')} save="process.actions.update">
+    <EditFrame edit={actions.edit} title="process.actions" save="process.actions.update">
       {({ actions: all }) => (
         <div className="process">
           <p>{text(all.length > 0 ? 'process.actions.text' : 'process.actions.noneText')}</p>

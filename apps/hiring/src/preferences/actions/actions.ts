@@ -5,7 +5,6 @@ import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
-import { runInAction } from 'mobx';
 import { hiringService } from '../../client';
 import { actionTriggers, actionTypes } from '../../codes';
 import { managersIn } from '../../posting/job-record';
@@ -18,7 +17,7 @@ const textOf = textBy<Key>();
 
 /** What happens by itself in one process, while somebody sets it up. */
 export class Actions {
-  readonly edit: EditDrawer<ActionsForm, ActionsContext> = new EditDrawer<ActionsForm, ActionsContext>({
+  readonly edit = new EditDrawer<ActionsForm, ActionsContext>({
     open: (context) => this.open(context),
     save: (form, { origin, stages }) => {
       const lost = form.actions.find(({ type, recipients }) => type === actionTypes.askFeedback && recipients.length === 0);
@@ -32,7 +31,7 @@ export class Actions {
     },
     handsBack: true,
     message: new DirtyPromptMessage('process.actions.unsaved' satisfies Key),
-    onLeft: ({ cause }) => cause !== 'saved' && this.edit.context && actionEvents.cancel(this.edit.context.origin, this.count),
+    onLeft: ({ cause }, { origin }) => cause !== 'saved' && actionEvents.cancel(origin, this.count),
   });
   /** Who can be asked. */
   colleagues: readonly Manager[] = [];
@@ -107,9 +106,7 @@ export class Actions {
 
   private async open({ caid, stages }: ActionsContext): Promise<ActionsForm> {
     const managers = await hiringService.managers({ caid, jobPostId: 'new' });
-    runInAction(() => {
-      this.colleagues = managersIn(managers);
-    });
+    this.colleagues = managersIn(managers);
     return formOf(stages);
   }
 }

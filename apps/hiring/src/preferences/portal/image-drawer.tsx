@@ -37,7 +37,7 @@ const unsaved: Key = 'portal.image.unsaved';
 
 function uploading() {
   const said = () => textOf(unsaved);
-  const edit: EditDrawer<Chosen, ImageContext> = new EditDrawer<Chosen, ImageContext>({
+  return new EditDrawer<Chosen, ImageContext>({
     open: () => ({ picture: undefined, from: undefined }),
     async save({ picture, from }, { caid, type, former, onUploaded }) {
       const form = new FormData();
@@ -49,14 +49,10 @@ function uploading() {
     },
     toast: 'portal.image.uploaded',
     message: new DirtyPromptMessage(unsaved),
-    onAsked: ({ cause }) => portalEvents.ask(cause, said(), edit.context!.type),
-    onAnswered: (stays) => portalEvents.answer(stays, said(), edit.context!.type),
-    onLeft: ({ cause }) => {
-      const { type, former } = edit.context!;
-      if (cause !== 'saved') portalEvents.cancelImage(type, cause, former !== undefined);
-    },
+    onAsked: ({ cause }, { type }) => portalEvents.ask(cause, said(), type),
+    onAnswered: (stays, { type }) => portalEvents.answer(stays, said(), type),
+    onLeft: ({ cause }, { type, former }) => cause !== 'saved' && portalEvents.cancelImage(type, cause, former !== undefined),
   });
-  return edit;
 }
 
 /** A logo is shown whole; of a photo people choose the part. */
@@ -68,7 +64,7 @@ export const ImageDrawer = observer(function ImageDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text(`portal.image.${type}.${edit.context?.former ? 'update' : 'upload'}`)}
+      title={`portal.image.${type}.${edit.context?.former ? 'update' : 'upload'}` satisfies Key}
       save="portal.image.upload"
       canSave={edit.value?.picture !== undefined}
     >

@@ -1,9 +1,10 @@
+import type { OneOf } from '@vandrel/core/one-of';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { preferencesService } from '../client';
 import { portalImages } from '../codes';
 import type { JobPortal } from '../records';
 
-export type ImageType = (typeof portalImages)[keyof typeof portalImages];
+export type ImageType = OneOf<typeof portalImages>;
 
 export const imageIn = ({ logo, photo }: Partial<JobPortal>, type: ImageType): string | undefined =>
   type === portalImages.logo ? logo : photo;

@@ -1,14 +1,13 @@
 import './portal.css';
-import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { isMissing } from '@vandrel/framework/errors';
+import { followLink } from '@vandrel/framework/follow-link';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { openOutside } from '@vandrel/framework/open-outside';
 import { type PlaceInCompany, useCompany } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { HIRING_PREFERENCES, preferencesService } from '../client';
@@ -27,21 +26,13 @@ function jobPortal() {
     },
     { follows: HIRING_PREFERENCES },
   );
-  const opening = new Action((url: string) => {
-    portalTileEvents.openPortal();
-    return openOutside(url);
-  });
-  const connect = ({ company }: PlaceInCompany) => {
-    void load.run(company.caid);
-    return load.end;
-  };
-  return { load, opening, connect };
+  return { load, connect: ({ company }: PlaceInCompany) => load.start(company.caid) };
 }
 
 /** The page on which a company shows its jobs, and the way to shape it. */
 export const JobPortalCard = observer(function JobPortalCard() {
   const text = useText<Key>();
-  const { load, opening } = useController(jobPortal);
+  const { load } = useController(jobPortal);
   const company = useCompany();
   const { value } = load;
   // Not every company has one.
@@ -50,14 +41,18 @@ export const JobPortalCard = observer(function JobPortalCard() {
     portalEvents.openFromTile();
     openDrawer('vandrel.app.candidatemanagement.drawers.jobPortal', { caid: company.caid });
   };
+  const open = () => {
+    portalTileEvents.openPortal();
+    followLink(value!.url!);
+  };
   return (
     <QelCard
-      header={text('portal')}
+      header="portal"
       actions={
         value && (
           <>
             <QelButton text={isSetUp(value) ? 'portal.customizeShort' : 'portal.setUp'} onClick={customize} />
-            {value.url && <QelButton icon="link-out" text="portal.open" onClick={() => void opening.run(value.url!)} />}
+            {value.url && <QelButton icon="link-out" text="portal.open" onClick={open} />}
           </>
         )
       }

@@ -21,7 +21,7 @@ export const PortalDrawer = observer(function PortalDrawer() {
   const editor = useController(() => new PortalEditor());
   const { edit, portal, isMoved } = editor;
   return (
-    <EditFrame edit={edit} title={text('portal.customize')}>
+    <EditFrame edit={edit} title="portal.customize">
       {({ urlName, color }) => {
         const address = isUrlName(urlName) ? addressWith(portal!, urlName) : undefined;
         return (

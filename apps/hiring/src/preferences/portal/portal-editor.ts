@@ -21,7 +21,7 @@ const unsaved: Key = 'portal.unsaved';
 
 /** How a company shows itself to applicants, while somebody shapes it. Pictures are stored at once, each by itself. */
 export class PortalEditor {
-  readonly edit: EditDrawer<PortalForm, PreferenceContext> = new EditDrawer<PortalForm, PreferenceContext>({
+  readonly edit = new EditDrawer<PortalForm, PreferenceContext>({
     open: async ({ caid }) => {
       const portal = await preferencesService.portal({ caid });
       this.take(portal);
@@ -66,7 +66,7 @@ export class PortalEditor {
     if (!this.told || value === this.told[field]) return;
     this.told = { ...this.told, [field]: value };
     portalEvents.edit(field, value);
-    if (field === 'urlName' && this.isMoved) portalEvents.tell(textOf('portal.moved' satisfies Key), false);
+    if (field === 'urlName' && this.isMoved) portalEvents.tell(textOf('portal.moved'), false);
   }
 
   upload(type: ImageType): void {

@@ -1,8 +1,7 @@
 import { analytics, leaveAnswer, outcome } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
 import { startCase } from 'es-toolkit';
-import { at, category, tag, yesOrNo } from '../../analytics/rule';
-import { controlOf } from '../../candidates/opened/subject';
+import { at, category, controlOf, tag, yesOrNo } from '../../analytics/rule';
 import { portalImages } from '../codes';
 import type { JobPortal } from '../records';
 

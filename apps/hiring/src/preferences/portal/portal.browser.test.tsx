@@ -20,21 +20,21 @@ async function logo(): Promise<Blob> {
 }
 
 test('a picture that is too large or of a wrong kind is refused before it is sent; the right one is there at once, whatever else is saved', async () => {
-  const { conditions, fetch, reported } = await open();
+  const { loseNextAnswer, fetch, reported } = await open();
   const sent = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/image/LOGO')).length;
   await button('Upload logo').click();
   const input = page.getByLabelText('Logo', { exact: true }).last();
   const drawn = await logo();
   await input.upload(new File([drawn, new Uint8Array(6_000_000)], 'large.png', { type: 'image/png' }));
-  await expect.element(page.getByText('The file is larger than', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('The file is larger than')).toBeVisible();
   await input.upload(new File(['GIF89a'], 'moving.gif', { type: 'image/gif' }));
-  await expect.element(page.getByText('This type of file cannot be used here', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('This type of file cannot be used here')).toBeVisible();
   await expect.element(button('Upload')).toBeDisabled();
   expect([sent(), reported('Add Image: Error Displayed').length]).toEqual([0, 2]);
 
   await input.upload(new File([drawn], 'logo.png', { type: 'image/png' }));
   // Applicants see it, although nobody has said so.
-  conditions.add({ address: '/image/LOGO', status: 500, isDone: true, times: 1 });
+  loseNextAnswer('/image/LOGO', 500);
   await button('Upload').click();
   await expect.element(page.getByRole('img', { name: 'Logo' })).toBeVisible();
   expect(reported('Add Image: Upload')).toMatchObject([

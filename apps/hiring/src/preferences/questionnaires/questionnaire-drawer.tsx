@@ -18,7 +18,7 @@ export const QuestionnaireDrawer = observer(function QuestionnaireDrawer() {
   const editor = useController(() => new QuestionnaireEditor());
   const { edit } = editor;
   return (
-    <EditFrame edit={edit} title={text(editor.isEdit ? 'questionnaire.edit' : 'questionnaire.add')}>
+    <EditFrame edit={edit} title={editor.isEdit ? 'questionnaire.edit' : 'questionnaire.add'}>
       {({ questions }) => {
         const nameOf = (question: QuestionEntry) => text('questionnaire.question', questions.indexOf(question) + 1);
         return (

@@ -28,7 +28,7 @@ const read = ({ caid, questionnaireId }: QuestionnaireContext): Promise<Question
 
 /** What applicants are asked, while somebody writes it. */
 export class QuestionnaireEditor {
-  readonly edit: EditDrawer<QuestionnaireForm, QuestionnaireContext> = new EditDrawer<QuestionnaireForm, QuestionnaireContext>({
+  readonly edit: EditDrawer<QuestionnaireForm, QuestionnaireContext> = new EditDrawer({
     open: (context) => read(context) ?? newQuestionnaire(),
     now: read,
     save: (form, context) => this.save(draftOf(form), context),

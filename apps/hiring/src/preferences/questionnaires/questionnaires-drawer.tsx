@@ -2,12 +2,11 @@ import './questionnaires.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
-import { type Place, PlaceContext, placeOf } from '@vandrel/framework/place';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { Fragment, type ReactNode } from 'react';
 import { QuestionnairesContext } from './questionnaire-menu';
@@ -15,23 +14,15 @@ import { Questionnaires } from './questionnaires';
 import type { Key } from './texts/en';
 
 export function QuestionnairesDrawer() {
-  const text = useText<Key>();
   useController(() => new DrawerBase());
   const questionnaires = useController(() => new Questionnaires());
   return (
-    <DrawerFrame title={text('questionnaires')} actions={<Add questionnaires={questionnaires} />}>
+    <DrawerFrame title="questionnaires" actions={<Add questionnaires={questionnaires} />}>
       <List questionnaires={questionnaires} />
     </DrawerFrame>
   );
 }
 
-function Hosted({ place }: { place: Place }) {
-  return (
-    <PlaceContext value={place}>
-      <HostedList />
-    </PlaceContext>
-  );
-}
 function HostedList() {
   const questionnaires = useController(() => new Questionnaires());
   return (
@@ -40,12 +31,8 @@ function HostedList() {
     </List>
   );
 }
-/** On other pages, which say where it stands. */
-export const HireQuestionnairesListView = withLazyloadBoundary<{ place: Place }, [{ place?: Place }?]>(
-  Hosted,
-  Fragment,
-  ({ place = placeOf('HireQuestionnairesListView') } = {}) => ({ place }),
-);
+/** On other pages. */
+export const HireQuestionnairesListView = withLazyloadBoundary(HostedList, Fragment, () => ({}));
 
 const Add = ({ questionnaires }: { questionnaires: Questionnaires }) => (
   <QelButton kind="primary" text="questionnaire.add" onClick={() => questionnaires.open()} />

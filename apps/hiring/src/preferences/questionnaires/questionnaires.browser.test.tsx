@@ -1,11 +1,8 @@
 import { openDrawer } from '@vandrel/framework/drawers';
-import { draw } from '@vandrel/framework/fixtures';
-import type { Lifecycle } from '@vandrel/framework/manifests';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { button, hosted, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../../manifest';
-import { HireQuestionnairesListView } from './questionnaires-drawer';
 
 const field = (name: RegExp) => page.getByRole('textbox', { name });
 
@@ -55,7 +52,7 @@ test('whoever leaves what they have written is asked once; deleting asks, too, a
   await page.getByText('Early shifts and weekends').click();
   await field(/^Title/).fill('Weekends');
   await button('Cancel').click();
-  await expect.element(page.getByText('Your unsaved changes to this questionnaire', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Your unsaved changes to this questionnaire')).toBeVisible();
   await button('Leave without saving').click();
   await button('Options for Early shifts and weekends').click();
   await page.getByText('Delete', { exact: true }).click();
@@ -66,10 +63,8 @@ test('whoever leaves what they have written is asked once; deleting asks, too, a
 
 test('another page can show the list, which leads to one of them', async () => {
   await openApplication(manifest, 'HIRING', 'admin', 'A10071');
-  const lifecycle = {} as Lifecycle & { load?(): Promise<unknown> };
-  draw(<HireQuestionnairesListView lifecycle={lifecycle} />);
-  await vi.waitFor(() => expect(lifecycle.load).toBeDefined());
-  await lifecycle.load!();
+  const element = await hosted('HireQuestionnairesListView');
+  await element.load();
   await page.getByText('Driving license & record').click();
   await expect.element(field(/^Title/)).toHaveValue('Driving license & record');
 });

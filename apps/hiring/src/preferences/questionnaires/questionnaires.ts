@@ -3,8 +3,7 @@ import { orGone } from '@vandrel/framework/answers';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { list } from '@vandrel/framework/list';
 import { textBy } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedToDelete } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
 import { HIRING_PREFERENCES, preferencesService } from '../client';
@@ -40,8 +39,7 @@ export class Questionnaires {
   };
 
   private async remove({ id: questionnaireId, title }: QuestionnaireName) {
-    const [header, text]: Key[] = ['questionnaire.delete', 'questionnaire.deleteText'];
-    if (!(await agreed(new VandrelMessageConfirmDelete(undefined, text!, header!, title)))) return;
+    if (!(await agreedToDelete({ header: 'questionnaire.delete', text: 'questionnaire.deleteText', args: title }))) return;
     const { caid } = this;
     const isThere = async () => (await questionnairesOf(caid)).some(({ id }) => id === questionnaireId);
     await orGone(preferencesService.removeQuestionnaire({ caid, questionnaireId }), isThere);

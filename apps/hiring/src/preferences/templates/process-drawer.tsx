@@ -21,7 +21,7 @@ export const ProcessDrawer = observer(function ProcessDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text(job ? 'process.ofJob' : isEdit ? 'process.edit' : 'process.add')}
+      title={job ? 'process.ofJob' : isEdit ? 'process.edit' : 'process.add'}
       subtitle={job?.title}
       actions={<QelButton kind="tertiary" text="process.reset" disabled={!canReset} onClick={() => void process.reset()} />}
     >

@@ -1,7 +1,6 @@
 import { leaveAnswer, outcome } from '@vandrel/framework/analytics';
 import type { LeaveCause } from '@vandrel/framework/drawer-base';
-import { at, counted, hiringEvents, tag } from '../../analytics/rule';
-import { causeOf, controlOf } from '../../candidates/opened/subject';
+import { at, causeOf, controlOf, counted, hiringEvents, tag } from '../../analytics/rule';
 import type { Stage } from '../../records';
 import type { JobOfProcess } from './process-form';
 

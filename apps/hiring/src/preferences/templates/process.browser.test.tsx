@@ -1,5 +1,5 @@
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { button, menuitem, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../../manifest';
 
@@ -103,7 +103,7 @@ test('deleting, resetting and leaving each ask once, and say what goes', async (
   expect(templateOf('Shops and bakery')[0]!.stages[1]!.name).toBe('Phone call');
 
   await button('Options for Office & management').click();
-  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await menuitem('Delete').click();
   await expect.element(page.getByText(/Jobs that already use it keep their stages/)).toBeVisible();
   await button('Delete').last().click();
   await expect.element(page.getByText('Office & management', { exact: true })).not.toBeInTheDocument();
@@ -113,7 +113,7 @@ test('deleting, resetting and leaving each ask once, and say what goes', async (
 test('the last process stays, also where a colleague has deleted the others meanwhile', async () => {
   const { book } = await openTemplates();
   await button('Options for Shops and bakery').click();
-  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await menuitem('Delete').click();
   book.templates.splice(0, book.templates.length, ...book.templates.filter(({ name: called }) => called === 'Shops and bakery'));
   await button('Delete').last().click();
   await expect.element(page.getByText('Office & management', { exact: true })).not.toBeInTheDocument();
@@ -145,7 +145,7 @@ test('made in the posting wizard, a process is chosen in the step that it was ma
   await button('Update').click();
   await save();
   const chosen = page.getByLabelText('Process to follow');
-  await vi.waitFor(() => expect((chosen.element() as HTMLSelectElement).selectedOptions[0]!.text).toBe('Nights'));
+  await expect.poll(() => (chosen.element() as HTMLSelectElement).selectedOptions[0]!.text).toBe('Nights');
   await button('Continue').click();
   await expect.element(page.getByRole('heading', { name: 'Job status' })).toBeVisible();
   const posting = book.postings.find(({ details }) => details.title === 'Bookkeeper')!;
@@ -161,7 +161,7 @@ test('a job’s own process changes alone, and keeps the stages in which candida
   const { book, templateOf, told } = await openHiring();
   const posting = book.postings.find(({ details }) => details.title === 'Baker, early mornings')!;
   await button('Options for Baker, early mornings').click();
-  await page.getByRole('menuitem', { name: 'Edit hiring process' }).click();
+  await menuitem('Edit hiring process').click();
   await expect.element(page.getByText(/copied its stages from “Shops and bakery”/)).toBeVisible();
   await button('Delete Phone call').click();
   await button('Delete').last().click();

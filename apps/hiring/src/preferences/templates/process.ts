@@ -4,7 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { moved } from '@vandrel/framework/kit/ordered-list';
 import { textBy } from '@vandrel/framework/locale';
 import { DirtyPromptMessage, VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { isEqual } from 'es-toolkit';
@@ -33,7 +33,7 @@ const firstProcess = (): ProcessForm =>
 
 /** A hiring process while it is edited: a template, or the one of a single job. */
 export class Process {
-  readonly edit: EditDrawer<ProcessForm, ProcessContext> = new EditDrawer<ProcessForm, ProcessContext>({
+  readonly edit = new EditDrawer<ProcessForm, ProcessContext>({
     open: (context) => this.open(context),
     now: () => this.keeping.read(),
     save: (form) => this.save(form),
@@ -115,9 +115,9 @@ export class Process {
       { actionId: 'Reset', actionName: 'process.reset', isDefault: true, isDestructive: true },
     ];
     const message = new VandrelMessage(undefined, text, 'WARNING', actions, 'process.reset.header' satisfies Key);
-    const { value = 'X' } = await inject(INotificationService).displaySingleMessage({ message });
-    processEvents.answerReset(this.isEdit, value as 'Reset' | 'Cancel' | 'X', textOf(text));
-    if (value !== 'Reset') return;
+    const answer = (await showMessage(message)) ?? 'X';
+    processEvents.answerReset(this.isEdit, answer as 'Reset' | 'Cancel' | 'X', textOf(text));
+    if (answer !== 'Reset') return;
     this.change(this.opened);
     // What the service had against them is about others.
     inject(M3Service).getRegisteredClearMessagesHandler(this.edit.form)?.();

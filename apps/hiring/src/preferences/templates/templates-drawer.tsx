@@ -1,7 +1,7 @@
 import './process.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelMessages } from '@vandrel/framework/kit/messages';
@@ -18,7 +18,7 @@ export const TemplatesDrawer = observer(function TemplatesDrawer() {
   const { list, messages, add, edit } = templates;
   return (
     <TemplatesContext value={templates}>
-      <DrawerFrame title={text('process.templates')} actions={<QelButton kind="primary" text="process.add" onClick={add} />}>
+      <DrawerFrame title="process.templates" actions={<QelButton kind="primary" text="process.add" onClick={add} />}>
         <div className="process">
           <p>{text('process.templates.hint')}</p>
           <QelMessages id={messages} />

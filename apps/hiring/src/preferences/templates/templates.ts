@@ -8,7 +8,7 @@ import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
-import { makeObservable, observableRef, runInAction } from 'mobx';
+import { makeObservable, observableRef } from 'mobx';
 import type { PipelineTemplate } from '../../records';
 import type { PreferenceContext } from '../cards';
 import { HIRING_PREFERENCES, preferencesService } from '../client';
@@ -59,9 +59,7 @@ export class Templates {
 
   private async load(caid: string): Promise<PipelineTemplate[]> {
     const all = await templatesOf(caid);
-    runInAction(() => {
-      this.count = all.length;
-    });
+    this.count = all.length;
     return all;
   }
 

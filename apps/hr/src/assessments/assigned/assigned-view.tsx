@@ -1,4 +1,3 @@
-import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
 import { initials } from '@vandrel/core/person-name';
@@ -88,9 +87,8 @@ interface WorkProps<T> {
 }
 
 function Work<T>({ load, header, errorId, children }: WorkProps<T>) {
-  const text = useText<Key>();
   return (
-    <QelCard header={text(header)}>
+    <QelCard header={header}>
       <QelLoad load={load} autoId={errorId}>
         {children}
       </QelLoad>
@@ -106,7 +104,7 @@ function ToReview({ one }: { one: AssignedAssessment }) {
   return (
     <QelRow onOpen={() => void stage.open('prAssessmentQuestionsView', `${assessmentId}`)}>
       <QelAvatar imageId={photoId} initials={initials(firstName, lastName)} />
-      <span className="hr-row-text">
+      <span className="zrt-lines">
         {reviewType === 'self' ? text('assessments.yourself') : nameOf(reviewee)}
         <small>{reviewTitle}</small>
         <DueNote deadline={deadlineOf(one)} />
@@ -129,7 +127,7 @@ function ToAcknowledge({ one, count, isEmployee }: { one: AssessmentToAcknowledg
   };
   return (
     <QelRow onOpen={open}>
-      <span className="hr-row-text">
+      <span className="zrt-lines">
         {reviewTitle}
         <DueNote deadline={deadline} isAcknowledgment />
       </span>
@@ -149,7 +147,7 @@ function ToChoose({ one, isEmployee }: { one: PeerAssignment; isEmployee: boolea
   };
   return (
     <QelRow onOpen={open}>
-      <span className="hr-row-text">
+      <span className="zrt-lines">
         {review.title}
         {totalReviewees !== undefined && <small>{text('assessments.chosenFor', chosen, totalReviewees)}</small>}
       </span>

@@ -10,7 +10,6 @@ import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import type { CompletedAssessment } from '../../data/assessments';
 import { ownWeid } from '../../data/performance-service';
 import type { LocalTime, ReviewerType } from '../../data/review-records';
@@ -43,11 +42,11 @@ export class AssessmentController {
     this.ownWeid = weid ?? undefined;
     if (this.mayAcknowledge(found)) {
       const deadline = acknowledgmentDeadline(found);
-      assessmentReports.askedToAcknowledge(deadline.day ? dates.day(deadline.day) : '', alertColor(deadline));
+      assessmentReports.askedToAcknowledge(dates.day(deadline.day), alertColor(deadline));
     }
     return found;
   });
-  readonly edit: EditDrawer<{ finalComment: string }, AssessmentContext> = new EditDrawer<{ finalComment: string }, AssessmentContext>({
+  readonly edit = new EditDrawer<{ finalComment: string }, AssessmentContext>({
     open: (context) => {
       void this.record.run(context);
       return { finalComment: '' };
@@ -101,9 +100,7 @@ export class AssessmentController {
     const present = await sayingChanged(assessments.read(context));
     const isConfirmed = present.acknowledgmentDate !== undefined && !this.entry.isInDoubt;
     if (!isConfirmed && isEqual(answersIn(present), answersIn(this.record.value!))) return;
-    runInAction(() => {
-      this.record.value = present;
-    });
+    this.record.value = present;
     throw objection(isConfirmed ? 'assessments.acknowledgedBefore' : 'assessments.rewritten');
   }
 

@@ -1,4 +1,3 @@
-import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
 import { addDays, today } from '@vandrel/core/day';
@@ -26,7 +25,6 @@ const drawer = 'vandrel.app.humanresources.performanceReview.assessmentDrawer';
 
 /** What one person has said in a review about another, or about themselves. */
 export const AssessmentDrawer = observer(function AssessmentDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new AssessmentController());
   const { edit, record } = controller;
   const { value } = record;
@@ -44,7 +42,7 @@ export const AssessmentDrawer = observer(function AssessmentDrawer() {
     <EditFrame
       edit={edit}
       title={title}
-      subtitle={assessmentType && text(`${drawer}.title.assessmentType.${assessmentType}`)}
+      subtitle={assessmentType && (`${drawer}.title.assessmentType.${assessmentType}` satisfies Key)}
       save={mayAcknowledge ? 'assessments.acknowledge' : null}
       errorId={mayAcknowledge ? 'submit-acknowledgment-error' : 'reopen-assessment-error'}
       actions={actions}
@@ -67,10 +65,6 @@ function Read({ controller, found }: { controller: AssessmentController; found: 
   const isHroReview = edit.context?.isHroReview;
   const highest = Math.max(0, ...(scoringMethod?.scoringValues.map(({ value }) => value) ?? []));
   const isScored = averageScore !== undefined || sections.some(({ questions }) => questions.some((one) => one.isScoringRequired));
-  const dayText = (time: string | undefined) => {
-    const day = dayIn(time);
-    return day && dates.day(day);
-  };
   const commentedOn = () => {
     const day = dayIn(acknowledgmentDate ?? (isHroReview ? completedDate : undefined));
     if (!day) return undefined;
@@ -86,14 +80,14 @@ function Read({ controller, found }: { controller: AssessmentController; found: 
           status="INFORMATION"
           header="assessments.acknowledge.title"
           text={due === 'overdue' ? 'assessments.acknowledge.overdue' : 'assessments.acknowledge.text'}
-          args={[day && dates.day(day)]}
+          args={[dates.day(day)]}
         />
       )}
       <Facts>
         <Fact label="assessments.about">{standardFormatName(reviewee.firstName, reviewee.lastName)}</Fact>
         <Fact label="assessments.by">{reviewer && standardFormatName(reviewer.firstName, reviewer.lastName)}</Fact>
-        <Fact label="assessments.completedOn">{dayText(completedDate)}</Fact>
-        <Fact label="assessments.acknowledgedOn">{dayText(acknowledgmentDate)}</Fact>
+        <Fact label="assessments.completedOn">{dates.day(dayIn(completedDate))}</Fact>
+        <Fact label="assessments.acknowledgedOn">{dates.day(dayIn(acknowledgmentDate))}</Fact>
       </Facts>
       {isScored && <SummaryCard isInDrawer {...{ sections, highest, averageScore, overallScore, maximumScore }} />}
       {sections.map((section, at) => (
@@ -113,7 +107,7 @@ function Read({ controller, found }: { controller: AssessmentController; found: 
         </>
       )}
       {finalComment && (
-        <QelCard header={text('assessments.finalComment')} description={commentedOn()}>
+        <QelCard header="assessments.finalComment" description={commentedOn()}>
           <p className="assessments-words">{finalComment}</p>
         </QelCard>
       )}

@@ -29,7 +29,7 @@ export function SupervisorComments({ comment }: { comment: string | undefined })
     />
   );
   return (
-    <QelCard autoId={id} header={text('assessments.supervisorComments')} actions={short !== comment && comment ? turn : undefined}>
+    <QelCard autoId={id} header="assessments.supervisorComments" actions={short !== comment && comment ? turn : undefined}>
       {comment ? (
         <p className="assessments-words">{isWhole ? comment : short}</p>
       ) : (
@@ -43,7 +43,7 @@ export function GoalsCard({ goals }: { goals: NonNullable<CompletedAssessment['g
   const text = useText<Key>();
   const dates = useDates();
   return (
-    <QelCard autoId={`${name}.assessmentMutualGoalsCard`} header={text('assessments.goals')}>
+    <QelCard autoId={`${name}.assessmentMutualGoalsCard`} header="assessments.goals">
       {goals.length > 0 ? (
         <ul className="assessments-questions">
           {latestFirst(goals).map(({ goal, targetDate }, at) => {
@@ -70,7 +70,7 @@ export function AcknowledgementsCard({ acknowledgements }: { acknowledgements: r
   const id = `${name}.assessmentHroAcknowledgementsCard`;
   const header = `${name}.hroAcknowledgementsCard.header` as const;
   return (
-    <QelCard autoId={id} header={text(`${name}.HroAcknowledgementsCard.title`)}>
+    <QelCard autoId={id} header={`${name}.HroAcknowledgementsCard.title`}>
       {acknowledgements.length > 0 ? (
         <table className="assessments-signers">
           <thead>
@@ -83,7 +83,6 @@ export function AcknowledgementsCard({ acknowledgements }: { acknowledgements: r
           <tbody>
             {signersInOrder(acknowledgements).map(({ signatureType, signerDetails, dateTimeSigned }, at) => {
               const { familyName, givenName } = signerDetails?.name ?? {};
-              const day = dayIn(dateTimeSigned);
               const role = roles[signatureType ?? ''];
               return (
                 <tr key={at} data-vndlautoid={`${id}.acknowledgement.${at}`}>
@@ -92,7 +91,7 @@ export function AcknowledgementsCard({ acknowledgements }: { acknowledgements: r
                     {lastNameFirst(familyName, givenName)}
                   </td>
                   <td>{role ? text(role) : signatureType}</td>
-                  <td>{day && dates.day(day)}</td>
+                  <td>{dates.day(dayIn(dateTimeSigned))}</td>
                 </tr>
               );
             })}

@@ -9,8 +9,8 @@ export const shortened = (comment: string): string => (comment.length > longest 
 
 /** Those without a day come first, then the latest. */
 export const latestFirst = (goals: NonNullable<CompletedAssessment['goals']>) =>
-  orderBy([...goals], [({ targetDate }) => dayIn(targetDate) ?? noEnd, ({ goal }) => goal], ['desc', 'asc']);
+  orderBy(goals, [({ targetDate }) => dayIn(targetDate) ?? noEnd, ({ goal }) => goal], ['desc', 'asc']);
 
 const order = ['Employee', 'Supervisor', 'Manager'];
 export const signersInOrder = (all: readonly Acknowledgement[]) =>
-  sortBy([...all], [({ signatureType = '' }) => (order.includes(signatureType) ? order.indexOf(signatureType) : order.length)]);
+  sortBy(all, [({ signatureType = '' }) => (order.includes(signatureType) ? order.indexOf(signatureType) : order.length)]);

@@ -51,7 +51,7 @@ export class PeersController {
     const all = (await reviews.employees(caid)).filter((one): one is Person => one.workerId !== undefined);
     return sortBy(all, [({ lastName = '' }) => lastName.toLowerCase(), ({ firstName = '' }) => firstName.toLowerCase()]);
   });
-  readonly edit: EditDrawer<Chosen, PeersContext> = new EditDrawer<Chosen, PeersContext>({
+  readonly edit = new EditDrawer<Chosen, PeersContext>({
     open: (context) => {
       void this.people.run(context);
       this.present = context.peerReview;
@@ -65,10 +65,8 @@ export class PeersController {
     },
     save: (chosen, context) => this.save(chosen, context),
     toast: 'assessments.peers.saved',
-    onLeft: ({ cause }) => {
-      const { context, value } = this.edit;
-      if (cause === 'cancel' && context) peerReports.leave(context.peerReview, context.isEmployee, toSend(value ?? {}));
-    },
+    onLeft: ({ cause }, { peerReview, isEmployee }) =>
+      cause === 'cancel' && peerReports.leave(peerReview, isEmployee, toSend(this.edit.value ?? {})),
   });
 
   private roles = '';

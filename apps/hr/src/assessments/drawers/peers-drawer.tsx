@@ -1,4 +1,3 @@
-import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
 import { useController } from '@vandrel/framework/controller';
@@ -20,12 +19,11 @@ import { PeersController } from './peers-controller';
 
 /** Whom to ask about each of somebody's people. */
 export const PeersDrawer = observer(function PeersDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new PeersController());
   const { edit, people } = controller;
   const { title } = edit.context?.peerReview.review ?? {};
   return (
-    <EditFrame edit={edit} title={text('assessments.toChoose')} subtitle={title} canSave={people.state === 'loaded'}>
+    <EditFrame edit={edit} title="assessments.toChoose" subtitle={title} canSave={people.state === 'loaded'}>
       {() => (
         <div className="assessments-read">
           <Questions controller={controller} />
@@ -46,7 +44,6 @@ export const PeersDrawer = observer(function PeersDrawer() {
 
 /** What peers are going to be asked. */
 const Questions = observer(function Questions({ controller: { edit } }: { controller: PeersController }) {
-  const text = useText<Key>();
   const [isOpen, setIsOpen] = useState(false);
   const { peerReview, isEmployee } = edit.context!;
   const { sections = [], topics = [], scoringMethod } = peerReview.review.definitions.peer ?? {};
@@ -61,7 +58,7 @@ const Questions = observer(function Questions({ controller: { edit } }: { contro
       collapsible
       open={isOpen}
       onToggle={toggle}
-      header={text('assessments.peers.questions')}
+      header="assessments.peers.questions"
       description={scoringMethod?.title ? titleOf(scoringMethod) : undefined}
     >
       <ol className="assessments-questions">
@@ -109,7 +106,7 @@ const Reviewee = observer(function Reviewee({ controller, weid }: { controller: 
   return (
     // What is typed into the open list reaches this place, too.
     <li onInput={({ target }) => (target as HTMLInputElement).type === 'search' && search()}>
-      <span className="hr-row-text">
+      <span className="zrt-lines">
         {names}
         <small>{periodText(controller.daysOf(weid))}</small>
         <small>{peers.join(', ') || text('assessments.peers.none')}</small>

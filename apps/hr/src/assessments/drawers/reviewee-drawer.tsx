@@ -1,18 +1,15 @@
-import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { onBroadcast } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -26,7 +23,6 @@ import { REVIEWS_CHANGED } from '../../reviews/data/reviews-service';
 import { usePeriodText } from '../../reviews/lists/period-text';
 import { dayIn } from '../../reviews/model/local-time';
 import { assessments } from '../assessments-service';
-import type { Key } from '../texts/en';
 import { Results } from './results';
 
 /** Whose reviews. Without a `weid` they are the user’s own. */
@@ -42,8 +38,8 @@ class RevieweeController {
   tab: RevieweeFilter = 'Active';
   name: string | undefined = undefined;
   weid: string | undefined = undefined;
-  readonly drawer: DrawerBase<RevieweeContext> = new DrawerBase<RevieweeContext>();
-  readonly found = new Load((tab: RevieweeFilter) => this.find(tab));
+  readonly drawer = new DrawerBase<RevieweeContext>();
+  readonly found = new Load((tab: RevieweeFilter) => this.find(tab), { follows: REVIEWS_CHANGED });
 
   constructor() {
     makeObservable(this, { tab: observable, name: observable, weid: observable });
@@ -59,13 +55,11 @@ class RevieweeController {
         if (weid) void this.nameThem();
       },
     });
-    return [this.found.end, onBroadcast(REVIEWS_CHANGED, () => void this.found.again())];
+    return this.found.end;
   }
 
   readonly show = (tab: RevieweeFilter): void => {
-    runInAction(() => {
-      this.tab = tab;
-    });
+    this.tab = tab;
     void this.found.run(tab);
   };
 
@@ -92,9 +86,7 @@ class RevieweeController {
     const { ssoCaid } = this.drawer.context!;
     const weid = this.weid ?? (await ownWeid(ssoCaid));
     if (!weid) return [];
-    runInAction(() => {
-      this.weid = weid;
-    });
+    this.weid = weid;
     const looksAfter = inject(GlobalStateService).getState().mode === 'admin' || isStaff();
     const found = await assessments.reviewsOf(ssoCaid, weid, tab, looksAfter && tab === 'Past');
     // What only peers have said is nothing for the reviewed.
@@ -105,21 +97,17 @@ class RevieweeController {
   private async nameThem() {
     const { ssoCaid, weid } = this.drawer.context!;
     const person = await personOf({ ssoCaid, weid: weid! }).catch(Tracker.errors.log);
-    if (person && weid === this.weid) runInAction(() => Object.assign(this, { name: nameOf(person.names) }));
+    if (person && weid === this.weid) this.name = nameOf(person.names);
   }
 }
 
 /** The reviews of one person: those that go on, and those that are over. */
 export const RevieweeDrawer = observer(function RevieweeDrawer() {
-  const text = useText<Key>();
   const periodText = usePeriodText();
   const { drawer, tab, name, found, show, open } = useController(() => new RevieweeController());
   const isOwn = !drawer.context?.weid;
   return (
-    <DrawerFrame
-      title={isOwn ? text('assessments.mine') : (name ?? text('assessments.theirs'))}
-      subtitle={name && text('assessments.theirs')}
-    >
+    <DrawerFrame title={isOwn ? 'assessments.mine' : (name ?? 'assessments.theirs')} subtitle={name && 'assessments.theirs'}>
       <QelTabs label="assessments.theirs" tabs={tabs.map((id) => ({ id, text: `assessments.tab.${id}` }))} value={tab} onChange={show}>
         <QelLoad load={found} autoId={tab === 'Past' ? 'past-reviews-load-error' : undefined}>
           {(all) =>
@@ -127,7 +115,7 @@ export const RevieweeDrawer = observer(function RevieweeDrawer() {
               <QelRows>
                 {all.map((one) => (
                   <QelRow key={`${one.isHroReview} ${one.reviewId}`} onOpen={() => open(one)}>
-                    <span className="hr-row-text">
+                    <span className="zrt-lines">
                       {one.title}
                       <small>{periodText({ from: dayIn(one.period.startDate), to: dayIn(one.period.endDate) })}</small>
                     </span>

@@ -1,18 +1,17 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { objection } from '@vandrel/framework/errors';
-import { onBroadcast } from '@vandrel/framework/eventing';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
+import { userInfo } from '@vandrel/framework/user';
 import { sortBy } from 'es-toolkit';
 import type { RevieweeAssessment } from '../../data/assessments';
 import { ownWeid } from '../../data/performance-service';
 import { isDone, reviewerTypes } from '../../data/review-codes';
 import type { ReviewEmployee } from '../../data/review-records';
-import { userGuid } from '../../notes/notes-service';
 import { REVIEWS_CHANGED, reviews } from '../../reviews/data/reviews-service';
 import { isActive } from '../../reviews/model/draft';
 import { isInCenter, openView } from '../../stage/open-view';
@@ -39,11 +38,14 @@ const hasIt = ({ workerId, userId }: ReviewEmployee, { reviewer }: RevieweeAsses
 /** Who reviews somebody, how far they are, and, where somebody looks after the reviews, who else could. */
 export class ReviewersController {
   readonly messages = 'pr-inline-reviewers-drawer-error';
-  readonly found = new Load(async (context: ReviewersContext) => {
-    const [all, weid] = await Promise.all([assessmentsIn(context), ownWeid(context.caid).catch(Tracker.errors.log)]);
-    this.ownWeid = weid ?? undefined;
-    return sortBy(all, [({ reviewType }) => (reviewType ? reviewerTypes.indexOf(reviewType) : reviewerTypes.length)]);
-  });
+  readonly found = new Load(
+    async (context: ReviewersContext) => {
+      const [all, weid] = await Promise.all([assessmentsIn(context), ownWeid(context.caid).catch(Tracker.errors.log)]);
+      this.ownWeid = weid ?? undefined;
+      return sortBy(all, [({ reviewType }) => (reviewType ? reviewerTypes.indexOf(reviewType) : reviewerTypes.length)]);
+    },
+    { follows: REVIEWS_CHANGED },
+  );
   /** Without them nobody can take over, and the rest is here all the same. */
   readonly candidates = new Load(async (caid: string) =>
     sortBy(
@@ -51,7 +53,7 @@ export class ReviewersController {
       [({ lastName = '' }) => lastName.toLowerCase(), ({ firstName = '' }) => firstName.toLowerCase()],
     ),
   );
-  readonly drawer: DrawerBase<ReviewersContext> = new DrawerBase<ReviewersContext>();
+  readonly drawer = new DrawerBase<ReviewersContext>();
   readonly handing = new Action(async (one: RevieweeAssessment, to: ReviewEmployee) => {
     const context = this.drawer.context!;
     const isTheirs = async () => {
@@ -74,13 +76,13 @@ export class ReviewersController {
         if (context.launchLocation) void this.candidates.run(context.caid).catch(Tracker.errors.log);
       },
     });
-    return [this.found.end, this.candidates.end, onBroadcast(REVIEWS_CHANGED, () => void this.found.again())];
+    return [this.found.end, this.candidates.end];
   }
 
   /** The user is the one who fills it in, and it can be begun. */
   waitsForUser({ reviewer, assessmentId, assessmentStatusId: status, ...one }: RevieweeAssessment): boolean {
     if (!reviewer || assessmentId === undefined || status === 'upcoming' || isDone({ ...one, assessmentStatusId: status })) return false;
-    return reviewer.weId ? reviewer.weId === this.ownWeid : reviewer.uuId === userGuid();
+    return reviewer.weId ? reviewer.weId === this.ownWeid : reviewer.uuId === userInfo().guid;
   }
   /** On a page of the HR Center, which may be open below. */
   async fillIn({ assessmentId }: RevieweeAssessment): Promise<void> {

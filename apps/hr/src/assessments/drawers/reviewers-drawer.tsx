@@ -1,4 +1,3 @@
-import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
 import { standardFormatName } from '@vandrel/core/person-name';
@@ -6,7 +5,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
@@ -27,7 +26,6 @@ import { ReviewersController } from './reviewers-controller';
 
 /** One person in one review: who says something about them, and what they have said. */
 export const ReviewersDrawer = observer(function ReviewersDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new ReviewersController());
   const { drawer, found, candidates, messages } = controller;
   const { title, name } = drawer.context?.selectedReview ?? {};
@@ -45,7 +43,7 @@ export const ReviewersDrawer = observer(function ReviewersDrawer() {
           {(all) =>
             all.length > 0 ? (
               types(all).map((type) => (
-                <QelCard key={type ?? ''} header={type && text(`assessments.reviewers.${type}`)}>
+                <QelCard key={type ?? ''} header={type && (`assessments.reviewers.${type}` satisfies Key)}>
                   <QelRows>
                     {all
                       .filter(({ reviewType }) => reviewType === type)
@@ -99,7 +97,7 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
   const canHandOn = reviewType === 'manager' && isOpen && !isOver && assessmentId !== undefined && options.length > 0;
   return (
     <li>
-      <span className="hr-row-text">
+      <span className="zrt-lines">
         {names}
         <small>{codeText('reviews.assessment.', assessmentStatusId)}</small>
         {isOpen && last && last !== noEnd && (

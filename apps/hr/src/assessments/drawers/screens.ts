@@ -1,4 +1,4 @@
-import { closedToLinks, type LazyScreen, page } from '@vandrel/framework/manifests';
+import { type LazyScreen, page } from '@vandrel/framework/manifests';
 import type { AssessmentContext } from './assessment-controller';
 import type { PeersContext } from './peers-controller';
 import type { RevieweeContext } from './reviewee-drawer';
@@ -6,18 +6,10 @@ import type { ReviewersContext } from './reviewers-controller';
 
 /** Who says what in a review, and what they have said. */
 export const assessmentDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.humanresources.drawers.prAssessmentDrawer': closedToLinks(
-    page(() => import('./assessment-drawer').then(({ AssessmentDrawer }) => AssessmentDrawer)),
-  ),
-  'vandrel.app.humanresources.drawers.prReviewersDrawer': closedToLinks(
-    page(() => import('./reviewers-drawer').then(({ ReviewersDrawer }) => ReviewersDrawer)),
-  ),
-  'vandrel.app.humanresources.drawers.prAssignReviewerDrawer': closedToLinks(
-    page(() => import('./peers-drawer').then(({ PeersDrawer }) => PeersDrawer)),
-  ),
-  'vandrel.app.humanresources.drawers.prRevieweeDrawer': closedToLinks(
-    page(() => import('./reviewee-drawer').then(({ RevieweeDrawer }) => RevieweeDrawer)),
-  ),
+  'vandrel.app.humanresources.drawers.prAssessmentDrawer': page(() => import('./assessment-drawer'), 'AssessmentDrawer'),
+  'vandrel.app.humanresources.drawers.prReviewersDrawer': page(() => import('./reviewers-drawer'), 'ReviewersDrawer'),
+  'vandrel.app.humanresources.drawers.prAssignReviewerDrawer': page(() => import('./peers-drawer'), 'PeersDrawer'),
+  'vandrel.app.humanresources.drawers.prRevieweeDrawer': page(() => import('./reviewee-drawer'), 'RevieweeDrawer'),
 };
 
 declare module '@vandrel/framework/drawers' {

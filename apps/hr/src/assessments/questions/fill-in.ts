@@ -11,11 +11,11 @@ import { agreed } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { toast } from '@vandrel/framework/toasts';
+import { userInfo } from '@vandrel/framework/user';
 import type { AnsweredQuestion, AnsweredSection, AssessmentQuestions, AssignedAssessment } from '../../data/assessments';
 import { assessmentStatuses } from '../../data/review-codes';
 import type { ScoringMethod } from '../../data/review-records';
 import { openByPress } from '../../notes/files';
-import { userGuid } from '../../notes/notes-service';
 import { sayingChanged } from '../../reviews/data/saying-changed';
 import { asksForScore, questionsIn, valuesOf } from '../../reviews/model/scoring';
 import type { HrStage } from '../../stage/hr-stage';
@@ -142,7 +142,7 @@ export class FillIn {
     this.finish = undefined;
     const { reviewTitle = '', assessmentId } = sheet.assigned;
     const count = questionsIn({ sections }).length;
-    assessmentTimings.endSubmission(place, reviewTitle, count, isDone, userGuid());
+    assessmentTimings.endSubmission(place, reviewTitle, count, isDone, userInfo().guid);
     if (!isDone) return;
     void toast('assessments.submitted');
     // Whoever has gone on meanwhile stays there.

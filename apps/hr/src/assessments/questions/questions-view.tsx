@@ -1,4 +1,3 @@
-import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
 import { standardFormatName } from '@vandrel/core/person-name';

@@ -24,7 +24,7 @@ export function SummaryCard({ sections, highest, isInDrawer, averageScore: avera
   return (
     <QelCard
       autoId={id}
-      header={text(`vandrel.app.humanresources.performanceReview.assessmentSummaryCard.header${isInDrawer ? 'Drawer' : ''}`)}
+      header={`vandrel.app.humanresources.performanceReview.assessmentSummaryCard.header${isInDrawer ? 'Drawer' : ''}` satisfies Key}
     >
       <Facts align="end">
         <Fact label="assessments.average">{`${round(average ?? averageScore(sections), 1)}`}</Fact>

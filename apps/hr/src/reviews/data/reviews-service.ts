@@ -1,9 +1,8 @@
 import { folded } from '@vandrel/core/folded';
 import { done, inLanguage, orGone, record, rows, stored } from '@vandrel/framework/answers';
 import { broadcast } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { sortBy } from 'es-toolkit';
 import { reviewStates } from '../../data/review-codes';
 import type {
@@ -42,7 +41,7 @@ const remote = restService(
 );
 
 /** Whether supervisors count as users. Asked anew each time. */
-const toggle = () => ({ userSupervisorToggle: inject(FeatureSwitchService).isActive('PERF_MGMT_USER_SUPERVISOR_TOGGLE') });
+const toggle = () => ({ userSupervisorToggle: isSwitchedOn('PERF_MGMT_USER_SUPERVISOR_TOGGLE') });
 
 /** Of a company, which it is told. */
 export const REVIEWS_CHANGED = 'vandrel.app.humanresources.reviews.changed';

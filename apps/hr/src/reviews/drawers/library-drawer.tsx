@@ -57,7 +57,7 @@ export const LibraryDrawer = observer(function LibraryDrawer() {
   const edit = useController(library);
   const [words, setWords] = useState('');
   return (
-    <EditFrame edit={edit} title={text('reviews.library')} save="qel.core.label.apply">
+    <EditFrame edit={edit} title="reviews.library" save="qel.core.label.apply">
       {({ ids }) => {
         const { draft, place } = edit.context!;
         const definition = draft.review.definitions[place.type]!;

@@ -5,7 +5,6 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { ScoringMethod } from '../../data/review-records';
 import { valuesOf } from '../model/scoring';
@@ -42,7 +41,7 @@ const ownMethod = () => {
     const { draft, type } = edit.context!;
     return [definingOf(draft.review, type), edit.value?.meanings.length ?? 0] as const;
   };
-  const edit: EditDrawer<OwnMethod, OwnMethodContext> = new EditDrawer<OwnMethod, OwnMethodContext>({
+  const edit = new EditDrawer<OwnMethod, OwnMethodContext>({
     open({ method }) {
       const values = method ? valuesOf(method) : [];
       const meanings = method ? values.map(({ title }) => title) : ['', '', ''];
@@ -51,9 +50,7 @@ const ownMethod = () => {
     save(value, { draft, method }) {
       scoringReports.saveCustom(...told(), value.hasZero);
       const made = methodFrom(value, method?.id ?? Math.min(0, ...draft.methods.map(({ id }) => id)) - 1);
-      runInAction(() => {
-        draft.methods = method ? draft.methods.map((one) => (one === method ? made : one)) : [...draft.methods, made];
-      });
+      draft.methods = method ? draft.methods.map((one) => (one === method ? made : one)) : [...draft.methods, made];
       return { method: made };
     },
     handsBack: true,
@@ -67,7 +64,7 @@ export const OwnMethodDrawer = observer(function OwnMethodDrawer() {
   const text = useText<Key>();
   const { edit, told } = useController(ownMethod);
   return (
-    <EditFrame edit={edit} title={text(edit.context?.method ? 'reviews.scoring.edit' : 'reviews.scoring.add')}>
+    <EditFrame edit={edit} title={edit.context?.method ? 'reviews.scoring.edit' : 'reviews.scoring.add'}>
       {({ hasZero, meanings, zero }) => {
         const turnZero = (isOn: boolean) => {
           scoringReports.includeZero(...told(), isOn);

@@ -3,14 +3,12 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
 import type { Question, ReviewDefinition } from '../../data/review-records';
 import { newQuestionId } from '../model/draft';
 import { questionReports } from '../reports/wizard-reports';
 import { definingOf } from '../reports/words';
-import type { Key } from '../texts/en';
 import type { OwnQuestionContext } from './open-drawer';
 
 interface Written {
@@ -26,8 +24,8 @@ function writtenIn({ draft, place, question }: OwnQuestionContext): Written {
   return { ...words, isScoringRequired, isWrittenResponseRequired };
 }
 
-const ownQuestion = () => {
-  const edit: EditDrawer<Written, OwnQuestionContext> = new EditDrawer<Written, OwnQuestionContext>({
+const ownQuestion = () =>
+  new EditDrawer<Written, OwnQuestionContext>({
     open: writtenIn,
     save(value, context) {
       const { text, topic, isScoringRequired, isWrittenResponseRequired } = value;
@@ -44,15 +42,12 @@ const ownQuestion = () => {
       const changed = (Object.keys(value) as (keyof Written)[]).filter((name) => value[name] !== former[name]).length;
       questionReports.saveQuestion(definingOf(draft.review, place.type), topic, changed);
     },
-    onLeft({ cause }) {
-      const { draft, place, question } = edit.context!;
+    onLeft({ cause }, { draft, place, question }) {
       if (!question || cause === 'saved') return;
       const { topic } = draft.wordsOf(place.type, question);
       questionReports.cancelQuestion(definingOf(draft.review, place.type), topic, cause === 'closeButton');
     },
   });
-  return edit;
-};
 
 /** A company's own questions stand under topics of their own, kept with the review. */
 function topicIn(definition: ReviewDefinition, title: string): number | undefined {
@@ -68,12 +63,11 @@ function topicIn(definition: ReviewDefinition, title: string): number | undefine
 
 /** A question in the company's own words. */
 export const OwnQuestionDrawer = observer(function OwnQuestionDrawer() {
-  const text = useText<Key>();
   const topics = useId();
   const edit = useController(ownQuestion);
   const { draft, place, question } = edit.context ?? {};
   return (
-    <EditFrame edit={edit} title={text(question ? 'reviews.question.change' : 'reviews.questions.own')}>
+    <EditFrame edit={edit} title={question ? 'reviews.question.change' : 'reviews.questions.own'}>
       {() => (
         <>
           <QelField {...edit.field('text')} rows={3} label="reviews.question" required error="reviews.question.missing" />

@@ -2,13 +2,11 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { ScoringMethod } from '../../data/review-records';
 import { methodOf, scoreRange } from '../model/scoring';
 import { scoringReports } from '../reports/wizard-reports';
 import { definingOf } from '../reports/words';
-import type { Key } from '../texts/en';
 import type { DefinitionContext } from './open-drawer';
 
 interface Choice {
@@ -23,7 +21,7 @@ const scoring = () => {
     const { draft, type } = edit.context!;
     return [definingOf(draft.review, type), draft.methods.length, edit.value?.method?.title ?? ''] as const;
   };
-  const edit: EditDrawer<Choice, DefinitionContext> = new EditDrawer<Choice, DefinitionContext>({
+  const edit = new EditDrawer<Choice, DefinitionContext>({
     open: ({ draft, type }) => ({ method: methodOf(draft.review.definitions[type]!, draft.methods) }),
     save({ method }, { draft, type }) {
       if (!method) return;
@@ -40,10 +38,9 @@ const scoring = () => {
 
 /** By which scores questions are answered. */
 export const ScoringDrawer = observer(function ScoringDrawer() {
-  const text = useText<Key>();
   const edit = useController(scoring);
   return (
-    <EditFrame edit={edit} title={text('vandrel.app.humanresources.scoring.options.drawer.header')} save="qel.core.label.apply">
+    <EditFrame edit={edit} title="vandrel.app.humanresources.scoring.options.drawer.header" save="qel.core.label.apply">
       {({ method: chosen }) => {
         const { draft, type } = edit.context!;
         const of = definingOf(draft.review, type);
@@ -71,7 +68,7 @@ export const ScoringDrawer = observer(function ScoringDrawer() {
                 <li key={`${method.id} ${method.reviewScoringMethodId ?? ''}`}>
                   <label className="qel-check">
                     <input type="radio" name="method" checked={method === chosen} onChange={() => choose(method)} />
-                    <span className="hr-row-text">
+                    <span className="zrt-lines">
                       {method.title}
                       <small>{scoreRange(method)}</small>
                     </span>

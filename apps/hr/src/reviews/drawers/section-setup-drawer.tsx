@@ -19,12 +19,11 @@ interface SetUp {
 }
 
 const sectionSetUp = () => {
-  const report = (button: 'Save' | 'Cancel') => {
-    const { draft, type } = edit.context!;
+  const report = (button: 'Save' | 'Cancel', { draft, type }: DefinitionContext) => {
     const scored = draft.review.definitions[type]!.sections.filter((section) => asksForScore({ sections: [section] })).length;
     questionReports.leaveSetup(definingOf(draft.review, type), button, scored);
   };
-  const edit: EditDrawer<SetUp, DefinitionContext> = new EditDrawer<SetUp, DefinitionContext>({
+  return new EditDrawer<SetUp, DefinitionContext>({
     open({ draft, type }) {
       const definition = draft.review.definitions[type]!;
       const weights = sharedWeights(definition.sections.length);
@@ -35,7 +34,8 @@ const sectionSetUp = () => {
       }));
       return { isWeighted: isWeighted(definition), sections };
     },
-    save({ isWeighted: isOn, sections }, { draft, type }) {
+    save({ isWeighted: isOn, sections }, context) {
+      const { draft, type } = context;
       if (isOn && totalWeight(sections) !== 100) throw objection('reviews.weights.wrong');
       const wasOn = isWeighted(draft.review.definitions[type]!);
       draft.change(({ definitions }) => {
@@ -46,11 +46,10 @@ const sectionSetUp = () => {
         );
       });
       if (isOn !== wasOn) questionReports.saveWeighing(definingOf(draft.review, type), isOn);
-      report('Save');
+      report('Save', context);
     },
-    onLeft: ({ cause }) => cause !== 'saved' && report('Cancel'),
+    onLeft: ({ cause }, context) => cause !== 'saved' && report('Cancel', context),
   });
-  return edit;
 };
 
 /** In which order the sections stand, and what each counts for. */
@@ -59,7 +58,7 @@ export const SectionSetupDrawer = observer(function SectionSetupDrawer() {
   const edit = useController(sectionSetUp);
   const told = () => definingOf(edit.context!.draft.review, edit.context!.type);
   return (
-    <EditFrame edit={edit} title={text('reviews.sections.setUp')}>
+    <EditFrame edit={edit} title="reviews.sections.setUp">
       {({ isWeighted: isOn, sections }) => {
         const weigh = (isNow: boolean) => {
           edit.change({ isWeighted: isNow });

@@ -30,7 +30,6 @@ export function ReviewStatusText({ status, at }: { status: ReviewStatus | undefi
 }
 
 export function Frequency({ type, at }: { type: ReviewSummary['schedules']['scheduleType']; at: number }) {
-  useText();
   return (
     <span className="reviews-frequency">
       <QelIcon

@@ -1,8 +1,7 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { type MessageAction, type VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { toast } from '@vandrel/framework/toasts';
 import type { ReviewSummary } from '../../data/review-records';
 import { reviews } from '../data/reviews-service';
@@ -31,10 +30,10 @@ export async function removeReview(
     };
     question.actions = question.actions.toSpliced(1, 0, all);
   }
-  const { value } = await inject(INotificationService).displaySingleMessage({ message: question satisfies VandrelMessage });
-  if (value !== VandrelMessageConfirmDelete.DELETE && value !== wholeSeries) return false;
+  const answer = await showMessage(question satisfies VandrelMessage);
+  if (answer !== VandrelMessageConfirmDelete.DELETE && answer !== wholeSeries) return false;
   reviewReports.remove(removal);
-  await reviews.remove(caid, reviewId, value === wholeSeries);
+  await reviews.remove(caid, reviewId, answer === wholeSeries);
   void toast(textOf('reviews.remove.done', title));
   return true;
 }

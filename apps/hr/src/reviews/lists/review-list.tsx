@@ -1,6 +1,5 @@
 import '../reviews.css';
-import { Action } from '@vandrel/framework/action';
-import { onBroadcast } from '@vandrel/framework/eventing';
+import { useAction } from '@vandrel/framework/action';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -9,7 +8,7 @@ import { type List, list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { useCompany } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
-import { createContext, type ReactNode, useContext, useState } from 'react';
+import type { ReactNode } from 'react';
 import { noEnd, reviewStates } from '../../data/review-codes';
 import type { ReviewState, ReviewSummary } from '../../data/review-records';
 import { type HrStage, useStage } from '../../stage/hr-stage';
@@ -22,69 +21,70 @@ import { DeadlineNote, Frequency, ReviewStatusText } from './cells';
 import { usePeriodText } from './period-text';
 import { removeReview } from './remove';
 
-interface Listed {
-  state: ReviewState;
-  list: List<ReviewSummary>;
-}
-const ListedContext = createContext<Listed | undefined>(undefined);
-const useListed = () => useContext(ListedContext)!;
-/** By which automation finds a row, from 0 on. */
-const usePlaceOf = ({ reviewId }: ReviewSummary) => useListed().list.rows.findIndex((one) => one.reviewId === reviewId);
-
 /** Of an imported one that nobody has filled yet there is nothing to see: its import goes on. */
 const openReview = (stage: HrStage, { reviewId, isImported, assessmentCount }: ReviewSummary) =>
   stage.open(isImported && assessmentCount === 0 ? 'reviewImportView' : 'prIndividualReviewView', `${reviewId}`);
 
-export const reviewsOf = (state: ReviewState) =>
-  list<ReviewSummary>()({
+export function reviewsOf(state: ReviewState): List<ReviewSummary> {
+  /** By which automation finds a row, from 0 on. */
+  const placeOf = ({ reviewId }: ReviewSummary) => found.rows.findIndex((one) => one.reviewId === reviewId);
+  const found: List<ReviewSummary> = list<ReviewSummary>()({
     key: ({ reviewId }) => `${reviewId}`,
     load: async ({ caid }) => {
-      const found = await reviews.list(caid, state);
-      if (state === reviewStates.active) reportAllListed(found.length);
-      return found;
+      const all = await reviews.list(caid, state);
+      if (state === reviewStates.active) reportAllListed(all.length);
+      return all;
     },
     columns: {
-      title: { text: 'reviews.title', search: true, draw: Title },
-      status: { text: 'reviews.status', draw: Status },
-      frequency: { text: 'reviews.frequency', draw: Often, phone: false },
-      days: { text: state === reviewStates.closed ? 'reviews.ended' : 'reviews.participation', draw: Days },
-      actions: { text: 'reviews.options', hasTools: true, draw: Menu },
+      title: { text: 'reviews.title', search: true, draw: ({ row }) => <Title row={row} state={state} /> },
+      status: { text: 'reviews.status', draw: observer(({ row }) => <ReviewStatusText status={row.status} at={placeOf(row)} />) },
+      frequency: {
+        text: 'reviews.frequency',
+        draw: observer(({ row }) => <Frequency type={row.schedules.scheduleType} at={placeOf(row)} />),
+        phone: false,
+      },
+      days: {
+        text: state === reviewStates.closed ? 'reviews.ended' : 'reviews.participation',
+        draw: ({ row }) => <Days row={row} state={state} />,
+      },
+      actions: { text: 'reviews.options', hasTools: true, draw: ({ row }) => <Menu row={row} state={state} /> },
     },
     remember: `hr.reviews.${state}`,
-    onChange: (changed) => onBroadcast(REVIEWS_CHANGED, changed),
+    follows: REVIEWS_CHANGED,
   });
+  return found;
+}
 
-const Title = ({ row }: { row: ReviewSummary }) => (
+interface RowProps {
+  row: ReviewSummary;
+  state: ReviewState;
+}
+
+const Title = ({ row, state }: RowProps) => (
   <span className="reviews-cell">
     {row.title || useText<Key>()('reviews.untitled')}
-    {useListed().state === reviewStates.active && <DeadlineNote review={row} />}
+    {state === reviewStates.active && <DeadlineNote review={row} />}
   </span>
 );
-const Status = observer(({ row }: { row: ReviewSummary }) => <ReviewStatusText status={row.status} at={usePlaceOf(row)} />);
-const Often = observer(({ row }: { row: ReviewSummary }) => <Frequency type={row.schedules.scheduleType} at={usePlaceOf(row)} />);
 
-function Days({ row }: { row: ReviewSummary }) {
+function Days({ row, state }: RowProps) {
   const dates = useDates();
   const periodText = usePeriodText();
   const last = dayIn(row.period.endDate);
-  if (useListed().state === reviewStates.closed) return last && last !== noEnd ? dates.day(last) : '';
+  if (state === reviewStates.closed) return last && last !== noEnd ? dates.day(last) : '';
   return periodText(wholeRange(row));
 }
 
-function Menu({ row }: { row: ReviewSummary }) {
+function Menu({ row, state }: RowProps) {
   const text = useText<Key>();
   const stage = useStage();
   const company = useCompany();
-  const { state } = useListed();
   const { reviewId, title, status, schedules, isImported } = row;
-  const [removing] = useState(
-    () =>
-      new Action(() => {
-        const tab = state === reviewStates.active ? 'Reviews' : 'History';
-        const source = `Human Resources: Performance: ${tab} Tab: Individual Review Option`;
-        return removeReview(company, row, { isNew: false, status, scheduleType: schedules.scheduleType, source });
-      }),
-  );
+  const removing = useAction(() => {
+    const tab = state === reviewStates.active ? 'Reviews' : 'History';
+    const source = `Human Resources: Performance: ${tab} Tab: Individual Review Option`;
+    return removeReview(company, row, { isNew: false, status, scheduleType: schedules.scheduleType, source });
+  });
   const options = () => [
     { text: 'reviews.open', onClick: () => openReview(stage, row) },
     {
@@ -97,18 +97,18 @@ function Menu({ row }: { row: ReviewSummary }) {
 }
 
 /** Where there is no room for a table. */
-function Card({ row }: { row: ReviewSummary }) {
+function Card({ row, state }: RowProps) {
   return (
     <>
       <div className="qel-list-main">
         <button type="button" className="qel-list-open">
-          <Title row={row} />
+          <Title row={row} state={state} />
         </button>
         <p className="reviews-facts">
-          <ReviewStatusText status={row.status} /> <Days row={row} />
+          <ReviewStatusText status={row.status} /> <Days row={row} state={state} />
         </p>
       </div>
-      <Menu row={row} />
+      <Menu row={row} state={state} />
     </>
   );
 }
@@ -136,16 +136,14 @@ export const ReviewList = observer(function ReviewList({ state, list: found, fir
     </QelEmptyStateMessage>
   );
   return (
-    <ListedContext value={{ state, list: found }}>
-      <QelList
-        list={found}
-        label={isClosed ? 'reviews.closed' : 'reviews.all'}
-        empty={empty}
-        autoId={`${cardId}.content`}
-        ids={{ error: 'scheduled-reviews-error' }}
-        card={Card}
-        onOpen={(row) => void openReview(stage, row)}
-      />
-    </ListedContext>
+    <QelList
+      list={found}
+      label={isClosed ? 'reviews.closed' : 'reviews.all'}
+      empty={empty}
+      autoId={`${cardId}.content`}
+      ids={{ error: 'scheduled-reviews-error' }}
+      card={(row) => <Card row={row} state={state} />}
+      onOpen={(row) => void openReview(stage, row)}
+    />
   );
 });

@@ -1,7 +1,6 @@
 import '../reviews.css';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { onBroadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -14,7 +13,7 @@ import { Load } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { pickBy } from 'es-toolkit';
-import { makeObservable, observableRef, runInAction } from 'mobx';
+import { makeObservable, observableRef } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, createContext, useContext } from 'react';
 import { isDone, noEnd } from '../../data/review-codes';
@@ -35,7 +34,7 @@ import { usePeriodText } from './period-text';
 class ReviewController {
   /** Of everybody together, whoever is looked for. */
   progress = { done: 0, all: 0 };
-  readonly review = new Load(({ caid }: ClientSelectionItem) => reviews.read(caid, this.reviewId));
+  readonly review = new Load(({ caid }: ClientSelectionItem) => reviews.read(caid, this.reviewId), { follows: REVIEWS_CHANGED });
   readonly people = list<RevieweeStatus>()({
     key: ({ weId }) => weId,
     load: async ({ caid }) => {
@@ -44,9 +43,7 @@ class ReviewController {
       const { status = '', title = '' } = this.review.value ?? {};
       reviewTimings.endPeople(this.stage.leadsBackTo('prPerformanceView'), found.length, found.length, status, title);
       const all = found.flatMap(({ assessments }) => assessments);
-      runInAction(() => {
-        this.progress = { done: all.filter(isDone).length, all: all.length };
-      });
+      this.progress = { done: all.filter(isDone).length, all: all.length };
       return found;
     },
     columns: {
@@ -58,6 +55,7 @@ class ReviewController {
       return pickBy(answers, (_, type) => types.has(type));
     },
     remember: `hr.reviewees.${this.reviewId}`,
+    follows: REVIEWS_CHANGED,
   });
 
   constructor(
@@ -68,10 +66,8 @@ class ReviewController {
   }
 
   connect(place: Place) {
-    const load = () => place.company && void this.review.run(place.company).then(() => this.stage.nameView(this.review.value?.title ?? ''));
-    load();
-    const again = () => void Promise.all([this.review.again(), this.people.again()]);
-    return [...this.people.connect(place), this.review.end, onBroadcast(REVIEWS_CHANGED, again)];
+    if (place.company) void this.review.run(place.company).then(() => this.stage.nameView(this.review.value?.title ?? ''));
+    return [...this.people.connect(place), this.review.end];
   }
 }
 
@@ -109,7 +105,7 @@ export const ReviewView: ComponentType = observer(function ReviewView() {
               <QelList
                 list={people}
                 label="reviews.people"
-                card={Card}
+                card={(row) => <Card row={row} />}
                 empty={<QelEmptyStateMessage title="reviews.nobody" />}
                 onOpen={(row) => openReviewers(found, row)}
               />

@@ -1,6 +1,5 @@
 import '../reviews.css';
 import { useController } from '@vandrel/framework/controller';
-import { onBroadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -26,15 +25,17 @@ import { usePeriodText } from './period-text';
 const most = 5;
 
 class CardController {
-  readonly load = new Load(async ({ caid }: ClientSelectionItem) => {
-    reviewReports.tileLoaded();
-    const found = await reviews.list(caid, reviewStates.active, most);
-    reviewTimings.endCard(found.length);
-    return found;
-  });
+  readonly load = new Load(
+    async ({ caid }: ClientSelectionItem) => {
+      reviewReports.tileLoaded();
+      const found = await reviews.list(caid, reviewStates.active, most);
+      reviewTimings.endCard(found.length);
+      return found;
+    },
+    { follows: REVIEWS_CHANGED },
+  );
   connect({ company }: Place) {
-    if (company) void this.load.run(company);
-    return [this.load.end, onBroadcast(REVIEWS_CHANGED, () => void this.load.again())];
+    return company && this.load.start(company);
   }
 }
 
@@ -45,7 +46,6 @@ interface ReviewsCardProps {
 
 /** On the HR dashboard: the company's reviews, and what of them is due soon. Others have it by its name. */
 export function PerformanceReviewsCardComponentStandalone({ open = openView }: ReviewsCardProps) {
-  const text = useText<Key>();
   const { load } = useController(() => new CardController());
   const showAll = (count: number) => {
     reviewTimings.beginList();
@@ -53,7 +53,7 @@ export function PerformanceReviewsCardComponentStandalone({ open = openView }: R
     void open('prPerformanceView');
   };
   return (
-    <QelCard header={text('reviews.all')}>
+    <QelCard header="reviews.all">
       <QelLoad load={load} autoId="hr-dashboard-reviews-error">
         {(found) => (
           <div className="reviews-card">
@@ -95,7 +95,7 @@ function Row({ review, open }: Required<ReviewsCardProps> & { review: ReviewSumm
   };
   return (
     <QelRow onOpen={look} autoId={`hr.reviews.${reviewId}.title.link`}>
-      <span className="hr-row-text">
+      <span className="zrt-lines">
         {title || text('reviews.untitled')}
         <small>{periodText(wholeRange(review))}</small>
         <DeadlineNote review={review} />

@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { noEnd } from '../../data/review-codes';
 import type { Review, ReviewSchedule, ScheduleType } from '../../data/review-records';
 import { deadlinesOf, dueOf, durationOf, lastDayOfYear, nextTime, participationOf, wholeRange } from './days';
@@ -12,9 +12,6 @@ test('each form of a time is the same day, wherever somebody reads it', () => {
   expect(none.map(dayIn)).toEqual(none.map(() => undefined));
 });
 
-afterEach(() => {
-  vi.unstubAllEnvs();
-});
 test('where a service names the zone, the end of a day in New York is that day there', () => {
   vi.stubEnv('TZ', 'America/New_York');
   expect(['2026-01-05T05:00:00Z', '2026-01-06T04:59:59Z', '2026-01-05T00:00:00Z'].map(dayIn)).toEqual(Array(3).fill('2026-01-05'));

@@ -130,9 +130,7 @@ export class ReviewDraft {
   }
   /** As it is now, there is nothing to lose. */
   settle(): void {
-    runInAction(() => {
-      this.before = toJS(this.review);
-    });
+    this.before = toJS(this.review);
   }
 
   get kind(): Kind {

@@ -50,10 +50,7 @@ test.each<[string, () => void, action: string, record: object]>([
     { label: 'Open Review', dimension163: 'Anniversary Review' },
   ],
 ])('%s', (_, report, action, record) => {
-  const fire = vi
-    .spyOn(Tracker.events, 'fire')
-    .mockClear()
-    .mockImplementation(() => undefined);
+  const fire = vi.spyOn(Tracker.events, 'fire').mockImplementation(() => undefined);
   report();
   expect(fire).toHaveBeenCalledWith(action, expect.objectContaining(record));
 });

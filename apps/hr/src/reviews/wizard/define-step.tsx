@@ -23,7 +23,7 @@ export const DefineStep = observer(function DefineStep() {
           const counts = questions > 0 ? text('reviews.define.counts', questions, definition.sections.length) : text('reviews.define.none');
           return (
             <QelRow key={type} isFaulty={fault !== undefined} autoId={`reviews.define.${type}`} onOpen={() => void wizard.defineFor(type)}>
-              <span className="hr-row-text">
+              <span className="zrt-lines">
                 {text(`vandrel.app.humanresources.label.${type}`)}
                 <small>{fault ? text(fault) : counts}</small>
               </span>

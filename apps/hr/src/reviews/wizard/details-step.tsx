@@ -201,7 +201,7 @@ const Reviewees = observer(function Reviewees() {
     });
   const hidden = Math.max(0, WEIds.length - named) + Math.max(0, positionEntIds.length - named);
   return (
-    <QelCard header={text('reviews.reviewees')} description={kind === 'newhire' ? text('reviews.reviewees.newHires') : undefined}>
+    <QelCard header="reviews.reviewees" description={kind === 'newhire' ? 'reviews.reviewees.newHires' : undefined}>
       {kind !== 'newhire' && (
         <div className="reviews-fields">
           <QelCheck
@@ -231,7 +231,6 @@ const Reviewees = observer(function Reviewees() {
 });
 
 const Reviewers = observer(function Reviewers() {
-  const text = useText<Key>();
   const draft = useDraft();
   const { review, changes } = draft;
   const turn = (type: ReviewerType, isIn: boolean) => {
@@ -239,7 +238,7 @@ const Reviewers = observer(function Reviewers() {
     wizardReports.chooseReviewer(toldOf(review), isIn, type);
   };
   return (
-    <QelCard header={text('reviews.reviewers')} description={text('reviews.reviewers.text')}>
+    <QelCard header="reviews.reviewers" description="reviews.reviewers.text">
       <div className="reviews-fields">
         {reviewerTypes.map((type) => (
           <Fragment key={type}>

@@ -1,5 +1,5 @@
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../../manifest';
 import { longestDescription } from '../model/plain-text';
@@ -44,7 +44,7 @@ test('nothing is entered into a review while it is being saved: it would be lost
   await title.fill('Plans for summer');
   const release = holdNextAnswer('/reviews/');
   await button('Save changes').click();
-  await vi.waitFor(() => expect(title.element().closest('[inert]')).not.toBeNull());
+  await expect.poll(() => title.element().closest('[inert]')).not.toBeNull();
   release();
   await expect.element(page.getByRole('heading', { name: 'Plans for summer' })).toBeVisible();
 });

@@ -70,7 +70,6 @@ export const QuestionsStep = observer(function QuestionsStep() {
 
 /** For whoever begins: not once there have been any questions. */
 const CopyOffer = observer(function CopyOffer({ type }: { type: ReviewerType }) {
-  const text = useText<Key>();
   const draft = useDraft();
   const isEmpty = questionsIn(draft.review.definitions[type]!).length === 0;
   const [isUntouched, setIsUntouched] = useState(isEmpty);
@@ -87,7 +86,7 @@ const CopyOffer = observer(function CopyOffer({ type }: { type: ReviewerType }) 
     questionReports.copyContent(definingOf(draft.review, type), from);
   };
   return (
-    <QelAlert status="INFORMATION" text={text(`reviews.questions.copy.${from}`)}>
+    <QelAlert status="INFORMATION" text={`reviews.questions.copy.${from}` satisfies Key}>
       <QelButton size="small" text="reviews.questions.copy" onClick={copy} />
     </QelAlert>
   );
@@ -281,7 +280,7 @@ const QuestionRow = observer(function QuestionRow({ question, place, isLocked, o
   };
   return (
     <div className="reviews-question">
-      <span className="hr-row-text">
+      <span className="zrt-lines">
         {words}
         {topic && <small>{topic}</small>}
       </span>
@@ -309,7 +308,6 @@ const QuestionRow = observer(function QuestionRow({ question, place, isLocked, o
 
 /** How answers are scored. */
 const Scoring = observer(function Scoring({ type }: { type: ReviewerType }) {
-  const text = useText<Key>();
   const draft = useDraft();
   const title = draft.scoringTitle(type);
   const open = () => {
@@ -319,7 +317,7 @@ const Scoring = observer(function Scoring({ type }: { type: ReviewerType }) {
   return (
     <QelCard
       autoId={`vandrel.app.humanresources.performanceReviews.questions.${type}`}
-      header={text('reviews.scoring')}
+      header="reviews.scoring"
       description={title}
       headerActions={draft.changes.questions && <QelButton text="reviews.scoring.change" onClick={open} />}
     />

@@ -1,4 +1,4 @@
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelForm } from '@vandrel/framework/kit/form';
@@ -27,7 +27,7 @@ export const StepFrame = observer(function StepFrame({ step, work, next, childre
   const [differs] = useState(() => () => wizard.draft?.isDirty ?? false);
   const [sending] = useState(() => () => wizard.sending);
   const save = text('reviews.save');
-  const [saving] = useState(() => new Action(() => wizard.saveHere(form, save), wizard.steps.messages));
+  const saving = useAction(() => wizard.saveHere(form, save), wizard.steps.messages);
   return (
     // What is entered while it is on its way would count as saved.
     <div inert={saving.isOn}>

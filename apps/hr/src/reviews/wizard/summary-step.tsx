@@ -65,11 +65,7 @@ const Details = observer(function Details() {
       : periodText({ from: first, to: last });
   const whom = () => {
     if (kind === 'newhire')
-      return text(
-        last === noEnd ? 'reviews.whom.newHires' : 'reviews.whom.newHiresUntil',
-        first && dates.day(first),
-        last && dates.day(last),
-      );
+      return text(last === noEnd ? 'reviews.whom.newHires' : 'reviews.whom.newHiresUntil', dates.day(first), dates.day(last));
     if (reviewees.isAllEmployees) return text('reviews.reviewees.all');
     const { length: positions } = reviewees.positionEntIds;
     const { length: people } = reviewees.WEIds;
@@ -125,7 +121,7 @@ const Timeline = observer(function Timeline() {
     return text(`reviews.timeline.sentence.${side}`, days(startModifier), days(endModifier));
   };
   return (
-    <QelCard header={text('reviews.step.timeline')} headerActions={<Edit step="timeline" name="reviews.step.timeline" />}>
+    <QelCard header="reviews.step.timeline" headerActions={<Edit step="timeline" name="reviews.step.timeline" />}>
       <Facts>
         <Fact label="reviews.frequency">
           {text(`${own}.occurrence.${scheduleType}`)}
@@ -174,7 +170,7 @@ const Questionnaire = observer(function Questionnaire({ type }: { type: Reviewer
   return (
     <QelCard
       autoId={`${view}.${type}.reviewTypeSummaryCard`}
-      header={text(`${own}.performanceReview.reviewType.header.${type}SectionedTitle`)}
+      header={`${own}.performanceReview.reviewType.header.${type}SectionedTitle` satisfies Key}
       headerActions={edit}
     >
       <Facts>

@@ -187,7 +187,6 @@ function reviewedIn({ review, material }: ReviewDraft) {
 }
 
 const Recurrence = observer(function Recurrence() {
-  const text = useText<Key>();
   const draft = useDraft();
   const { review, changes } = draft;
   const { scheduleType, isForever, recurrenceEndDate } = review.schedules;
@@ -199,7 +198,7 @@ const Recurrence = observer(function Recurrence() {
   const known = recurrencesOf(scheduleType);
   const types = known.includes(scheduleType) ? known : [...known, scheduleType];
   return (
-    <QelCard header={text('reviews.recurrence')}>
+    <QelCard header="reviews.recurrence">
       <div className="reviews-pair">
         <QelField
           name="recurrence"
@@ -239,7 +238,6 @@ const Recurrence = observer(function Recurrence() {
 
 /** Every so many days, until somebody is done. */
 const Reminders = observer(function Reminders() {
-  const text = useText<Key>();
   const draft = useDraft();
   const { review, reviewers, changes } = draft;
   const { reviewAdditionalReminders: reminders } = review;
@@ -249,7 +247,7 @@ const Reminders = observer(function Reminders() {
       one.reviewAdditionalReminders = isOn ? [...others, { reviewTypeId, frequency: 1 }] : others;
     });
   return (
-    <QelCard header={text('reviews.reminders')} description={text('reviews.reminders.text')}>
+    <QelCard header="reviews.reminders" description="reviews.reminders.text">
       <div className="reviews-fields">
         {reviewers.map((type) => {
           const at = reminders.findIndex(({ reviewTypeId }) => reviewTypeId === reviewerTypeIds[type]);

@@ -1,10 +1,9 @@
 import '../reviews.css';
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { HrHeader } from '../../stage/header';
 import { useStage } from '../../stage/hr-stage';
 import { removeReview } from '../lists/remove';
@@ -17,21 +16,18 @@ export const ReviewWizardView = observer(function ReviewWizardView() {
   const stage = useStage();
   const wizard = useController(() => new ReviewWizard(stage));
   const { draft, isStored } = wizard;
-  const [removing] = useState(
-    () =>
-      new Action(async () => {
-        const { review } = wizard.draft!;
-        const { shown, company } = wizard.steps;
-        const asked = shown?.id === 'questions' ? capital(wizard.asked ?? '') : '';
-        const { source: from, reported }: ReviewStep = wizard.views[shown!.id];
-        const source = `Human Resources: Performance: Edit Review: ${from ?? reported}${asked}`;
-        const isGone = await removeReview(company!, { ...review, reviewId: review.reviewId! }, { ...toldOf(review), source, review });
-        if (!isGone || !wizard.steps.company) return;
-        wizard.draft!.settle();
-        stage.forget('prIndividualReviewView', `${review.reviewId}`);
-        await stage.open(stage.leadsBackTo('prClosedReviewView') ? 'prClosedReviewView' : 'prPerformanceView');
-      }),
-  );
+  const removing = useAction(async () => {
+    const { review } = wizard.draft!;
+    const { shown, company } = wizard.steps;
+    const asked = shown?.id === 'questions' ? capital(wizard.asked ?? '') : '';
+    const { source: from, reported }: ReviewStep = wizard.views[shown!.id];
+    const source = `Human Resources: Performance: Edit Review: ${from ?? reported}${asked}`;
+    const isGone = await removeReview(company!, { ...review, reviewId: review.reviewId! }, { ...toldOf(review), source, review });
+    if (!isGone || !wizard.steps.company) return;
+    wizard.draft!.settle();
+    stage.forget('prIndividualReviewView', `${review.reviewId}`);
+    await stage.open(stage.leadsBackTo('prClosedReviewView') ? 'prClosedReviewView' : 'prPerformanceView');
+  });
   const header = (
     <HrHeader
       titleKey={isStored ? 'reviews.wizard.change' : draft?.review.isCopy ? 'reviews.wizard.copy' : 'reviews.create'}

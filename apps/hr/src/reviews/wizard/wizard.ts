@@ -6,7 +6,7 @@ import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { makeObservable, observableRef, reaction, runInAction } from 'mobx';
+import { makeObservable, observableRef, reaction } from 'mobx';
 import { createContext, useContext } from 'react';
 import type { Review, ReviewerType } from '../../data/review-records';
 import type { HrStage } from '../../stage/hr-stage';
@@ -26,7 +26,12 @@ const toasts = 'vandrel.app.humanresources.performance.performanceCreateNewRevie
 /** Somebody sets up a new review, a copy of another one, or changes one that is stored: "new", "copy-7" or "7" in the stage's address. */
 export class ReviewWizard {
   readonly views = reviewSteps(this);
-  readonly steps: Steps<StepId>;
+  readonly steps = new Steps<StepId>({
+    address: 'review',
+    views: this.views,
+    prepare: ({ company }) => this.draft?.review.caId !== company!.caid && this.load(company!.caid),
+    isDirty: () => this.draft?.isDirty ?? false,
+  });
   draft: ReviewDraft | undefined = undefined;
   /** Whose questions are set. */
   asked: ReviewerType | undefined = undefined;
@@ -36,12 +41,6 @@ export class ReviewWizard {
   private isFromSummary = false;
 
   constructor(private readonly stage: HrStage) {
-    this.steps = new Steps<StepId>({
-      address: 'review',
-      views: this.views,
-      prepare: ({ company }) => this.draft?.review.caId !== company!.caid && this.load(company!.caid),
-      isDirty: () => this.draft?.isDirty ?? false,
-    });
     makeObservable(this, { draft: observableRef, asked: observableRef });
   }
 
@@ -60,9 +59,7 @@ export class ReviewWizard {
 
   async defineFor(type: ReviewerType): Promise<void> {
     const isFromSummary = this.steps.shown?.id === 'summary';
-    runInAction(() => {
-      this.asked = type;
-    });
+    this.asked = type;
     this.isFromSummary = isFromSummary;
     const { review } = this.draft!;
     if (!isFromSummary) wizardReports.openQuestions(toldOf(review), type, this.draft!.reviewers);
@@ -130,9 +127,7 @@ export class ReviewWizard {
     const review = !source ? newReview(caid) : copied ? copyOf(source) : source;
     if (source && copied) reviewReports.copy(source, (dayIn(source.reviewPeriod.endDate) ?? '') < today());
     this.once = storedOnce(caid, known);
-    runInAction(() => {
-      this.draft = new ReviewDraft(review, material);
-    });
+    this.draft = new ReviewDraft(review, material);
   }
 
   private reportMove(from: StepId, to: StepId) {

@@ -13,9 +13,9 @@ export const en = {
   'myOffers.referralFailed': 'This offer can’t be opened now. Please try again later.',
 
   'myOffers.payactiv.earningsAvailable': '{0} of your pay is already available',
-  'myOffers.payactiv.getPaid': 'Get part of your pay before payday.',
   'myOffers.payactiv.getDetails': 'Get details',
 
+  'myOffers.partners.payactiv': 'Get part of your pay before payday.',
   'myOffers.partners.finfit': 'Check your finances and plan ahead.',
   'myOffers.partners.corestream': 'Insurance and discounts, deducted from your pay.',
   'myOffers.partners.corestreamnoconsent': 'Insurance and discounts, deducted from your pay.',

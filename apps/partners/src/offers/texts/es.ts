@@ -15,9 +15,9 @@ export const es: Record<Key, string> = {
   'myOffers.referralFailed': 'Esta oferta no se puede abrir ahora. Inténtelo más tarde.',
 
   'myOffers.payactiv.earningsAvailable': '{0} de su pago ya están disponibles',
-  'myOffers.payactiv.getPaid': 'Reciba una parte de su pago antes del día de pago.',
   'myOffers.payactiv.getDetails': 'Ver detalles',
 
+  'myOffers.partners.payactiv': 'Reciba una parte de su pago antes del día de pago.',
   'myOffers.partners.finfit': 'Vea cómo están sus finanzas y planifique.',
   'myOffers.partners.corestream': 'Seguros y descuentos que se deducen de su pago.',
   'myOffers.partners.corestreamnoconsent': 'Seguros y descuentos que se deducen de su pago.',

@@ -7,17 +7,18 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { userInfo } from '@vandrel/framework/user';
 import { accountOf, statusOf } from '../grid/cells';
 import { MessageList } from '../messages-area';
 import { PayrollAction, type PayrollInfo } from '../records';
-import { askedByDialog, failedTo, myGuid, psm } from '../remote';
+import { askedByDialog, failedTo, psm } from '../remote';
 import type { Key } from '../texts/en';
 import type { PayrollDialogData } from './payroll-dialogs';
 
 const combinedWith = ({ client, payrollId }: PayrollInfo) =>
   askedByDialog({ status: PayrollAction.VIEW_COMBINED_PAYROLLS }, () =>
     psm
-      .combined({ payrollId, accountNumber: client.accountNumber, userGuid: myGuid() })
+      .combined({ payrollId, accountNumber: client.accountNumber, userGuid: userInfo().guid })
       .catch(failedTo('Failed to retrieve pay periods from the psm remote')),
   );
 

@@ -22,7 +22,7 @@ export function HoldCommentDialog({ data, hide }: DialogProps<PayrollDialogData>
   const canChange = mayComment(manager.user!, payroll) && !manager.isPending(payroll);
   return (
     <DialogFrame
-      title={text('psm.comment')}
+      title="psm.comment"
       actions={
         <>
           {canChange && <QelButton text="psm.editComment" onClick={() => setIsWriting(true)} />}
@@ -76,7 +76,7 @@ function CommentForm({ data: { manager, payroll }, hide }: Pick<DialogProps<Payr
       onSubmit={(event) => void save(event)}
     >
       <DialogFrame
-        title={text('psm.comment')}
+        title="psm.comment"
         actions={
           <>
             <QelButton kind="tertiary" text="psm.cancel" waiting={isSaving} onClick={cancel} />

@@ -14,7 +14,7 @@ export function MoreDetailsDialog({ data: { payroll } }: DialogProps<PayrollDial
   const dates = useDates();
   const { client, hold, payrollTimeDelayExpirationTs: until } = payroll;
   return (
-    <DialogFrame title={text('psm.more.title')}>
+    <DialogFrame title="psm.more.title">
       <Facts>
         <Fact label="psm.column.company">{client.name}</Fact>
         <Fact label="psm.more.account">{accountOf(client.accountNumber)}</Fact>

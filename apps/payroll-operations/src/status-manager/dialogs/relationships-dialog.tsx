@@ -5,6 +5,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { Failure } from '@vandrel/framework/kit/failure';
 import { useText } from '@vandrel/framework/locale';
 import { Pages } from '@vandrel/framework/pages';
+import { userInfo } from '@vandrel/framework/user';
 import { hasMore } from '@vandrel/payroll/service';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -15,7 +16,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { accountOf } from '../grid/cells';
 import { type Affiliation, PayrollAction } from '../records';
-import { askedByDialog, failedTo, myGuid, psm } from '../remote';
+import { askedByDialog, failedTo, psm } from '../remote';
 import type { Key } from '../texts/en';
 import type { PayrollDialogData } from './payroll-dialogs';
 
@@ -27,7 +28,7 @@ function relationshipsOf(accountNumber: string, affiliation: AffiliationType): P
   return new Pages(({ page }) =>
     askedByDialog({ status: PayrollAction.VIEW_RELATIONSHIPS, affiliation }, async () => {
       const found = await psm
-        .relationships({ accountNumber, userGuid: myGuid(), filteredclient: accountNumber, page, sameFein })
+        .relationships({ accountNumber, userGuid: userInfo().guid, filteredclient: accountNumber, page, sameFein })
         .catch(failedTo(`Failed to get ${names[affiliation]} relationships`));
       return { ...found, hasMore: hasMore(found) };
     }),

@@ -7,9 +7,10 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { userInfo } from '@vandrel/framework/user';
 import { figureOf } from '@vandrel/payroll/figures';
 import { PayrollAction, type PayrollInfo } from '../records';
-import { askedByDialog, failedTo, myGuid, psm } from '../remote';
+import { askedByDialog, failedTo, psm } from '../remote';
 import type { Key } from '../texts/en';
 import type { PayrollDialogData } from './payroll-dialogs';
 
@@ -17,7 +18,7 @@ import type { PayrollDialogData } from './payroll-dialogs';
 const wireTransferOf = ({ client, payrollId, payPeriodCheckDate: checkdate }: PayrollInfo) =>
   askedByDialog({ status: PayrollAction.VIEW_WIRE_TRANSFER_INFO }, () =>
     psm
-      .wire({ accountNumber: client.accountNumber, userGuid: myGuid(), payrollId, checkdate })
+      .wire({ accountNumber: client.accountNumber, userGuid: userInfo().guid, payrollId, checkdate })
       .catch(failedTo('Failed to retrieve wire hold information from the psm remote')),
   );
 

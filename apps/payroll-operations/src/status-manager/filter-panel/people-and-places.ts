@@ -1,7 +1,8 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import type { Page, PageQuery } from '@vandrel/framework/pages';
+import { userInfo } from '@vandrel/framework/user';
 import type { ChoiceItem, Pagination } from '../records';
-import { failedTo, myGuid, psm, type StaffUserRecord } from '../remote';
+import { failedTo, psm, type StaffUserRecord } from '../remote';
 
 /** "Doe, Jay Q." */
 export const labelOf = ({ lastName, firstName, nickname, middleInitial }: StaffUserRecord['name'] = {}) =>
@@ -15,7 +16,7 @@ const pageOf = (page: number, rows: readonly ChoiceItem[], { totalElements, tota
 
 export async function searchInternalUsers({ page, search: personName }: PageQuery): Promise<Page<ChoiceItem>> {
   const { data, metaData } = await psm
-    .staff({ userGuid: myGuid(), personName, page })
+    .staff({ userGuid: userInfo().guid, personName, page })
     .catch(failedTo('Failed to search internal users from psm remote'));
   const people = data?.internalUsers ?? [];
   return pageOf(
@@ -27,7 +28,7 @@ export async function searchInternalUsers({ page, search: personName }: PageQuer
 
 export async function searchServiceLocations({ page, search: serviceLocationName }: PageQuery): Promise<Page<ChoiceItem>> {
   const { data, metaData } = await psm
-    .locations({ userGuid: myGuid(), serviceLocationName, page })
+    .locations({ userGuid: userInfo().guid, serviceLocationName, page })
     .catch(failedTo('Failed to search service locations from psm remote'));
   return pageOf(page, data?.serviceLocations ?? [], metaData?.pagination);
 }

@@ -5,8 +5,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedToDelete } from '@vandrel/framework/notifications';
 import { validateSearchCriteria } from '../criteria';
 import type { StatusManager } from '../manager';
 import { useManager } from '../manager-context';
@@ -54,8 +53,7 @@ export function SaveFilterForm(props: SaveFilterFormProps) {
   const { edit, remove } = useController(() => savedFilter(manager, props));
   const { id, filterName } = props.edited;
   const askToRemove = async () => {
-    const question = new VandrelMessageConfirmDelete(undefined, 'psm.deleteFilterText', text('psm.deleteFilter', filterName));
-    if (await agreed(question)) await remove();
+    if (await agreedToDelete({ header: text('psm.deleteFilter', filterName), text: 'psm.deleteFilterText' })) await remove();
   };
   const cancel = () => {
     manager.list.filters.cancel();

@@ -26,10 +26,9 @@ const shortest = 2;
 
 class TypeAhead {
   readonly found: Pages<ChoiceItem>;
-  readonly find: ReturnType<typeof debounce<(typed: string) => void>>;
+  readonly find = debounce((typed: string) => void this.found.find(typed), quiet);
   constructor(search: TypeAheadFilterProps['search']) {
     this.found = new Pages(search);
-    this.find = debounce((typed: string) => void this.found.find(typed), quiet);
   }
   readonly type = (typed: string) => {
     this.find.cancel();

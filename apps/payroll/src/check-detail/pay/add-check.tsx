@@ -1,30 +1,22 @@
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { CheckDetailController } from '../check-detail-controller';
 import { AddCheckController } from './add-check-controller';
 import { autoId } from './pay-lines-controller';
-import type { Key } from './texts/en';
 
 /** The menu with the kinds of a further check. */
 export const AddCheck = observer(function AddCheck({ details }: { details: CheckDetailController }) {
-  const text = useText<Key>();
   const checks = useController(() => new AddCheckController(details));
   if (!checks.canAdd) return null;
   const row = (name: string, add: () => Promise<void>) => (
-    <QelFlyoutRow
-      key={name}
-      text={text(`payroll.pay.addCheck.${name}` as Key)}
-      autoId={`${autoId}.addCheck.${name}`}
-      onClick={() => void add()}
-    />
+    <QelFlyoutRow key={name} text={`payroll.pay.addCheck.${name}`} autoId={`${autoId}.addCheck.${name}`} onClick={() => void add()} />
   );
   return (
     <QelFlyout
       autoId={`${autoId}.addCheck`}
-      header={text('payroll.pay.addCheck')}
+      header="payroll.pay.addCheck"
       launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text="payroll.pay.addCheck" loading={checks.adding.isOn} />}
     >
       {row('REGULAR', checks.addRegularCheck)}

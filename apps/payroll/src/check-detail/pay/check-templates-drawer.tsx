@@ -3,15 +3,13 @@ import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelRows } from '@vandrel/framework/kit/rows';
-import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import type { CheckTemplateRecord } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
 import { PayrollState } from '../../state/payroll-state';
-import type { Key } from './texts/en';
 
 export interface CheckTemplatesContext {
   /** Called once the drawer has closed. */
@@ -42,11 +40,10 @@ class CheckTemplates {
 
 /** The company's templates, each a check with some lines on it. */
 export const CheckTemplatesDrawer = observer(function CheckTemplatesDrawer() {
-  const text = useText<Key>();
   const controller = useController(() => new CheckTemplates());
   const { templates } = controller;
   return (
-    <DrawerFrame title={text('payroll.pay.templates')} subtitle={text('payroll.pay.templates.text')}>
+    <DrawerFrame title="payroll.pay.templates" subtitle="payroll.pay.templates.text">
       {templates.length === 0 && <QelEmptyStateMessage title="payroll.pay.templates.none" />}
       <QelRows className="payroll-templates">
         {templates.map((template) => (

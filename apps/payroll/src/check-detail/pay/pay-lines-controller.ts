@@ -5,7 +5,7 @@ import { ProgressService } from '@vandrel/framework/progress';
 import { figureOf } from '@vandrel/payroll/figures';
 import type { ClientPayComponent, PayComponentKind } from '@vandrel/payroll/records';
 import { partition } from 'es-toolkit';
-import { makeObservable, observableRef, reaction, runInAction } from 'mobx';
+import { makeObservable, observableRef, reaction } from 'mobx';
 import type { PayComponent } from '../../model/pay-component';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { type Cell, CheckEntries } from '../../pay-entry/check-entries';
@@ -182,17 +182,11 @@ export class PayLinesController extends CheckEntries {
   }
 
   private mark(isProcessing: boolean) {
-    runInAction(() => {
-      this.check._isProcessing = isProcessing;
-    });
+    this.check._isProcessing = isProcessing;
     // The end of a save settles the check. This may have failed: then they can try again.
-    runInAction(() => {
-      this.isSettled = false;
-    });
+    this.isSettled = false;
   }
   private settle() {
-    runInAction(() => {
-      this.isSettled = !this.check.isUIDirty();
-    });
+    this.isSettled = !this.check.isUIDirty();
   }
 }

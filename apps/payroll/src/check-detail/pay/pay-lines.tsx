@@ -24,11 +24,10 @@ const kinds = ['earning', 'otherItem', 'deduction'] as const;
 
 /** What a check pays and takes off. Draw it with the check as its key. */
 export const PayLines = observer(function PayLines({ check, details }: { check: PayrollCheck; details: CheckDetailController }) {
-  const text = useText<Key>();
   const pay = useController(() => new PayLinesController(check, details));
   if (check.item.isVendor) {
     return (
-      <QelCard header={text('payroll.pay.vendor')}>
+      <QelCard header="payroll.pay.vendor">
         <Lines pay={pay}>
           <VendorLine block={pay} status={null} />
         </Lines>

@@ -5,24 +5,21 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { Money } from '@vandrel/framework/kit/money';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { isNonZero } from '@vandrel/payroll/figures';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { CheckPreviewService } from '../../services/pay-entry-services';
 import { PayrollState } from '../../state/payroll-state';
 import { isOpened, type OpenDocument, PrintCheckPreviewService } from './print-services';
-import type { Key } from './texts/en';
 import { WaitingDocument } from './waiting-document';
 
 export interface CheckPreviewContext {
@@ -66,15 +63,12 @@ class CheckPreview {
   }
   async open(document: OpenDocument): Promise<void> {
     const isOpen = await isOpened(document);
-    runInAction(() => {
-      this.document = isOpen ? undefined : document;
-    });
+    this.document = isOpen ? undefined : document;
   }
 }
 
 /** What the service would make of a check, as it stands on the screen. */
 export const CheckPreviewDrawer = observer(function CheckPreviewDrawer() {
-  const text = useText<Key>();
   const preview = useController(() => new CheckPreview());
   const { document, drawer, loading } = preview;
   const { value: check } = loading;
@@ -88,11 +82,7 @@ export const CheckPreviewDrawer = observer(function CheckPreviewDrawer() {
     />
   );
   return (
-    <DrawerFrame
-      title={text('payroll.preview.title')}
-      subtitle={drawer.context?.check.isUIDirty() && text('payroll.preview.text')}
-      actions={print}
-    >
+    <DrawerFrame title="payroll.preview.title" subtitle={drawer.context?.check.isUIDirty() && 'payroll.preview.text'} actions={print}>
       <QelMessages id={messages} />
       {document && <WaitingDocument onOpen={() => void preview.open(document)} />}
       <QelLoad load={loading} header="payroll.preview.failed">

@@ -2,6 +2,7 @@ import { Action } from '@vandrel/framework/action';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
+import { userInfo } from '@vandrel/framework/user';
 import { runInAction } from 'mobx';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { CheckUtility } from '../../services/check-utility';
@@ -48,9 +49,7 @@ export class PrintCheckController {
   }
   /** What would be entered now would not be on the document. */
   private hold() {
-    runInAction(() => {
-      this.check.isPrinting = this.printing.isOn || (this.isShown && this.document !== undefined);
-    });
+    this.check.isPrinting = this.printing.isOn || (this.isShown && this.document !== undefined);
   }
 
   get canPrint(): boolean {
@@ -78,9 +77,7 @@ export class PrintCheckController {
     const { key, selectedPayPeriod } = this.state;
     if (!selectedPayPeriod) return;
     const isTooEarly = await inject(ManagePayPeriodService).isTooEarly(key.clientId, selectedPayPeriod);
-    runInAction(() => {
-      this.isPrintOptionDisabled = isTooEarly;
-    });
+    this.isPrintOptionDisabled = isTooEarly;
   }
 
   /** What is printed is what the service has: the check is saved before, and without that there is no document. */
@@ -126,16 +123,15 @@ export class PrintCheckController {
 
   private async printCheck() {
     const { check, state } = this;
-    const { selectedPayPeriod: payPeriod, key, clientHelper } = state;
+    const { selectedPayPeriod: payPeriod, key } = state;
     const id = check.getId();
     if (!payPeriod || !id) return;
     await inject(PrintCheckService).createClientSiteChecks([id], key.clientId);
-    const { guid } = clientHelper.userInfoHelper.getUserInfo();
     const load = inject(OnsiteChecksPDFService).loadCompanyOnsiteCheckPDF(
       check.alternateID ?? '',
       printDateOf(check.printCheckDate),
       payPeriod,
-      guid,
+      userInfo().guid,
       key.clientId,
     );
     const open = await load;
@@ -149,9 +145,7 @@ export class PrintCheckController {
     try {
       await document();
     } catch {
-      runInAction(() => {
-        this.document = document;
-      });
+      this.document = document;
       return;
     }
     runInAction(() => {

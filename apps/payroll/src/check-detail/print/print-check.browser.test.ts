@@ -1,8 +1,8 @@
 import { dayOf } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import { inject, provide } from '@vandrel/framework/injector';
-import { INotificationService } from '@vandrel/framework/notifications';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { inject } from '@vandrel/framework/injector';
+import { userSays } from '@vandrel/sandbox/for-tests';
+import { expect, test, vi } from 'vitest';
 import { catering } from '../../companies-for-tests';
 import { openPayroll } from '../../payroll-for-tests';
 import { CheckUtility } from '../../services/check-utility';
@@ -21,7 +21,6 @@ async function netToGross() {
   setGrossUpToCheckEarning(check, state.clientPayrollData!.clientPayComponents.find(({ name }) => name === 'Bonus')!);
   check.enter('netPayAmount', '500');
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
-  onTestFinished(() => opened.mockRestore());
   const steps = () => ['/save?', 'createClientSiteChecks', 'onsiteChecksPDF'].map((address) => service.sent(address).length);
   return { ...service, check, opened, steps, print: new PrintCheckController(check) };
 }
@@ -36,12 +35,6 @@ test('a check is saved, made ready, and printed; a blocked window opens at the n
   expect(opened.mock.lastCall?.[0]).toContain('ispreprocprint=true');
 });
 
-const answering = (value: 'CANCEL' | 'CONFIRM') => {
-  const displaySingleMessage = vi.fn(async () => ({ value }));
-  provide(INotificationService, { displaySingleMessage } as never);
-  return displaySingleMessage;
-};
-
 test.each(['they have', 'a colleague has'])('whoever prints a check that %s printed already is asked first', async (who) => {
   const { book, payPeriod, check, print, steps } = await netToGross();
   await print.onPrintCheck();
@@ -49,7 +42,7 @@ test.each(['they have', 'a colleague has'])('whoever prints a check that %s prin
     check.locallyPrintedIndicator = false;
     for (const one of book.allChecks(payPeriod)) book.keep(payPeriod, one.payee, { ...one.check, locallyPrintedIndicator: true });
   }
-  const asked = answering('CANCEL');
+  const asked = userSays('CANCEL');
   await print.onPrintCheck();
   expect([asked.mock.calls.length, steps()]).toEqual([1, [1, 1, 1]]);
 });
@@ -65,7 +58,7 @@ test('no check is printed before an earlier payroll is submitted, from the list 
 
 test('the day on a check is the one that it has, also where the company’s clock is behind', async () => {
   const { check, print, sent } = await netToGross();
-  answering('CONFIRM');
+  userSays('CONFIRM');
   await print.onPrintCheck();
   // The service tells it of a check that is stored.
   check.printCheckDate = new CalendarDate(2026, 12, 31);

@@ -20,7 +20,7 @@ export const PrintCheck = observer(function PrintCheck({ check }: { check: Payro
   if (!output && !canPrint) return null;
   return (
     <QelCard
-      header={text('payroll.print.title')}
+      header="payroll.print.title"
       description={output && `${text('payroll.print.output')}${text(`payroll.print.output.${output}`)}`}
       autoId={autoId}
       headerActions={

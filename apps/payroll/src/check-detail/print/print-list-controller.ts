@@ -7,11 +7,11 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
+import { userInfo } from '@vandrel/framework/user';
 import { seenFigure } from '@vandrel/payroll/figures';
 import { printService } from '@vandrel/payroll/printing';
 import type { PayPeriod } from '@vandrel/payroll/records';
 import { uniq } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import { workerName } from '../../model/checks-item';
 import { PayrollDataService } from '../../state/payroll-data-service';
 import { PayrollState } from '../../state/payroll-state';
@@ -58,7 +58,7 @@ export class PrintList {
   private readonly data = inject(PayrollDataService);
   readonly drawer = new DrawerBase<PrintListContext>();
   /** The payrolls that have been processed, the latest first. */
-  readonly history: Load<readonly PayPeriod[]>;
+  readonly history = new Load(async () => (await this.data.getPayPeriods(this.state.key.clientId, ['RELEASED'])).toReversed());
   tab: PrintListTab = 'active';
   readonly printing = new Action(
     (rows: readonly PrintRow[], isVendors: boolean, done: () => void) => this.print(rows, isVendors, done),
@@ -69,15 +69,13 @@ export class PrintList {
   private chosen: string | undefined = undefined;
 
   constructor() {
-    this.history = new Load(async () => (await this.data.getPayPeriods(this.state.key.clientId, ['RELEASED'])).toReversed());
     observed(this);
   }
 
   connect({ id }: Place) {
     void this.drawer.register(this, { id, init: this.open });
-    void this.history.run();
     // Before somebody looks again, checks may be entered, changed or deleted.
-    return [this.history.end, () => inject(PrintListThirdPartyCheckService).invalidate()];
+    return [this.history.start(), () => inject(PrintListThirdPartyCheckService).invalidate()];
   }
 
   private open() {
@@ -159,12 +157,10 @@ export class PrintList {
       throw objection('payroll.print.earlierFirst');
     const printed = await (isVendors ? this.printedVendors(rows, payPeriod) : this.printedWorkers(rows, payPeriod));
     if (!(await mayPrint(printed))) return;
-    runInAction(() => {
-      this.document = undefined;
-    });
+    this.document = undefined;
     const checkIds = rows.map(({ id }) => id);
     const { clientId } = state.key;
-    const { guid } = state.clientHelper.userInfoHelper.getUserInfo();
+    const { guid } = userInfo();
     if (isActive) await inject(PrintCheckService).createClientSiteChecks(checkIds, clientId);
     // Printed before payday, they could be cashed too early; printed after New Year's Day, they would name another year than the W-2.
     const wanted = { checkIds, printDate: printDateOf(isActive ? null : payPeriod.checkDate) };
@@ -213,9 +209,7 @@ export class PrintList {
   }
   async openDocument(document: OpenDocument): Promise<void> {
     const isOpen = await isOpened(document);
-    runInAction(() => {
-      this.document = isOpen ? undefined : document;
-    });
+    this.document = isOpen ? undefined : document;
   }
 }
 

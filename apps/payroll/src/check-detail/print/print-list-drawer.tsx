@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -25,15 +25,14 @@ const tabs = [
 
 /** Which checks the company has printed itself, and which are still to be printed. */
 export const PrintListDrawer = observer(function PrintListDrawer() {
-  const text = useText<Key>();
   const print = useController(() => new PrintList());
   const { document, tab } = print;
   return (
-    <DrawerFrame title={text('payroll.printList.title')}>
+    <DrawerFrame title="payroll.printList.title">
       <div className="payroll-print-list">
         <QelMessages id={messages} />
         {document && <WaitingDocument onOpen={() => void print.openDocument(document)} />}
-        <QelTabs label={text('payroll.printList.title')} tabs={tabs} value={tab} onChange={print.show}>
+        <QelTabs label="payroll.printList.title" tabs={tabs} value={tab} onChange={print.show}>
           {tab === 'history' && <Payrolls print={print} />}
           {print.payPeriod && (
             <>
@@ -88,7 +87,7 @@ const Checks = observer(function Checks({ print, isVendors }: { print: PrintList
       void checks.again();
     });
   return (
-    <QelCard header={text(header)}>
+    <QelCard header={header}>
       <QelList
         list={checks}
         label={header}
@@ -99,7 +98,7 @@ const Checks = observer(function Checks({ print, isVendors }: { print: PrintList
             <QelButton
               size="small"
               icon="print-printer"
-              text={selected.length === 1 ? text('payroll.printList.printOne') : text('payroll.printList.print', selected.length)}
+              text={selected.length === 1 ? 'payroll.printList.printOne' : text('payroll.printList.print', selected.length)}
               loading={print.printing.isOn}
               onClick={() => void printSelected()}
             />

@@ -1,8 +1,7 @@
-import { provide } from '@vandrel/framework/injector';
-import { INotificationService } from '@vandrel/framework/notifications';
 import { printService } from '@vandrel/payroll/printing';
+import { userSays } from '@vandrel/sandbox/for-tests';
 import { button } from '@vandrel/sandbox/screen-for-tests';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { builders, catering } from '../../companies-for-tests';
 import { openPayroll } from '../../payroll-for-tests';
@@ -10,10 +9,8 @@ import { showDrawers } from '../../screens-for-tests';
 
 test('a check that a colleague has printed meanwhile is printed again only if somebody wants that', async () => {
   const { book, state, sent } = await openPayroll({ client: catering });
-  const displaySingleMessage = vi.fn(async () => ({ value: 'CANCEL' }));
-  provide(INotificationService, { displaySingleMessage } as never);
+  const asked = userSays('CANCEL');
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
-  onTestFinished(() => opened.mockRestore());
   await showDrawers().openPrintListDrawer({});
   await page.getByRole('tab', { name: 'Processed payrolls' }).click();
   const [first] = page.getByRole('checkbox', { name: /^Select .+, / }).all();
@@ -29,10 +26,10 @@ test('a check that a colleague has printed meanwhile is printed again only if so
   });
   const print = button('Print 1 check');
   await print.click();
-  await expect.poll(() => displaySingleMessage.mock.calls.length).toBe(1);
+  await expect.poll(() => asked.mock.calls.length).toBe(1);
   await expect.element(print).not.toHaveAttribute('aria-busy');
   expect(sent('onsiteChecksPDF')).toEqual([]);
-  displaySingleMessage.mockResolvedValue({ value: 'CONFIRM' });
+  asked.mockResolvedValue({ value: 'CONFIRM' });
   await print.click();
   await expect.poll(() => opened.mock.calls.length).toBe(1);
   expect(sent('onsiteChecksPDF').length).toBe(1);
@@ -40,10 +37,8 @@ test('a check that a colleague has printed meanwhile is printed again only if so
 
 test('a check that has been printed isn’t printed again unasked, also where the service hasn’t taken that in', async () => {
   const { conditions, sent } = await openPayroll({ client: catering });
-  const displaySingleMessage = vi.fn(async () => ({ value: 'CANCEL' }));
-  provide(INotificationService, { displaySingleMessage } as never);
-  const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
-  onTestFinished(() => opened.mockRestore());
+  const asked = userSays('CANCEL');
+  vi.spyOn(window, 'open').mockReturnValue({} as Window);
   await showDrawers().openPrintListDrawer({});
   await page.getByRole('tab', { name: 'Processed payrolls' }).click();
   const payroll = page.getByLabelText('Payroll', { exact: true });
@@ -60,7 +55,7 @@ test('a check that has been printed isn’t printed again unasked, also where th
   expect(sent('onsiteChecksPDF')[0].printDate).toMatch(/^2026-12-18T/);
   await first.click();
   await print.click();
-  await expect.poll(() => displaySingleMessage.mock.calls.length).toBe(1);
+  await expect.poll(() => asked.mock.calls.length).toBe(1);
   expect(sent('onsiteChecksPDF').length).toBe(1);
 
   // Whoever looks again has it noted, for others as well: after that there is nothing left to note.
@@ -102,13 +97,11 @@ test('a processed payroll lists those whom it has paid, also who has left since,
 
 test('the list has vendors’ checks as they are now, and asks before one is printed again', async () => {
   const { alter, sent } = await openPayroll({ username: 'group', client: builders });
-  const displaySingleMessage = vi.fn(async () => ({ value: 'CANCEL' }));
-  provide(INotificationService, { displaySingleMessage } as never);
-  const opened = vi.spyOn(window, 'open').mockImplementation((address) => {
+  const asked = userSays('CANCEL');
+  vi.spyOn(window, 'open').mockImplementation((address) => {
     void fetch(address!);
     return {} as Window;
   });
-  onTestFinished(() => opened.mockRestore());
   const drawers = showDrawers();
   const look = async () => {
     await drawers.openPrintListDrawer({});
@@ -131,6 +124,6 @@ test('the list has vendors’ checks as they are now, and asks before one is pri
   await expect.element(first).not.toBeChecked();
   await first.click();
   await print.click();
-  await expect.poll(() => displaySingleMessage.mock.calls.length).toBe(1);
+  await expect.poll(() => asked.mock.calls.length).toBe(1);
   expect(sent('onsiteChecksPDF').length).toBe(1);
 });

@@ -1,6 +1,6 @@
 import { printService } from '@vandrel/payroll/printing';
 import type { OnsitePrintFlags, PayPeriod, ThirdPartyCheckRecord } from '@vandrel/payroll/records';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { flagsThatHold, getPrintOutputDisplay } from './print-rules';
 import { OnsiteChecksPDFService } from './print-services';
 import { encodedSearch, groupedByVendor, numberedByVendor } from './vendor-checks';
@@ -72,7 +72,6 @@ test('vendors’ checks are grouped before a payroll is processed, and numbered 
 
 test('the checks of a large company are waited for, though they take five minutes', async () => {
   vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
   const readyAt = Date.now() + 5 * 60_000;
   vi.spyOn(printService, 'postOnsiteChecksPDF').mockResolvedValue({ fileName: 'checks.pdf' });
   vi.spyOn(printService, 'getOnsiteCheckStatus').mockImplementation(async () => ({

@@ -3,12 +3,12 @@ import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { additionalFrequencies, regularFrequencies } from '@vandrel/payroll/pay-schedule';
 import { uniqBy } from 'es-toolkit';
 import { reaction } from 'mobx';
 import type { PayrollCheck } from '../../model/payroll-check';
-import type { CheckWithholdings, Withholding } from '../../model/withholding';
+import type { Withholding } from '../../model/withholding';
 import { CheckDetailStateManager } from '../../state/check-detail-state-manager';
 import { checkDetailReports } from '../check-detail-analytics';
 import { displayWithholding, type Form, sortStateTaxes, type TaxCard, type TaxSetting } from './tax-rules';
@@ -18,14 +18,12 @@ export const taxFrequencies = ['DAILY', ...regularFrequencies, ...additionalFreq
 /** The taxes of one check, loaded when somebody opens it. */
 export class TaxCards {
   private readonly details = inject(CheckDetailStateManager);
-  private readonly switches = inject(FeatureSwitchService);
-  readonly loading: Load<CheckWithholdings | undefined>;
+  readonly loading = new Load(() => this.details.getWithholdingsData(this.check));
 
   constructor(
     readonly check: PayrollCheck,
     private readonly drawer: Pick<DrawerBase, 'open'>,
   ) {
-    this.loading = new Load(() => this.details.getWithholdingsData(check));
     observed(this);
   }
 
@@ -54,7 +52,7 @@ export class TaxCards {
     return this.details.payrollState.payrollSecurity?.getWithholdingPermissions(this.check.getIsPrecalc());
   }
   settingOf(card: TaxCard): TaxSetting {
-    const { check, access, details, switches } = this;
+    const { check, access, details } = this;
     const { isOpenForEntry, clientHelper } = details.payrollState;
     return {
       card,
@@ -62,7 +60,7 @@ export class TaxCards {
       isPEO: clientHelper.isPEO(),
       isEditable: isOpenForEntry && access !== undefined && (access.enabled || access.enableFull) && !access.masked,
       states: uniqBy(check.checkWithholdings?.stateWithholdings ?? [], ({ state }) => state).length,
-      isActive: (name) => switches.isActive(name),
+      isActive: isSwitchedOn,
     };
   }
 

@@ -28,7 +28,6 @@ const cards = ['federal', 'state', 'local'] as const;
 
 /** The taxes of a check. Draw it with the check as its key. */
 export const TaxCards = observer(function TaxCards({ check, drawer, collapsed, onToggle }: TaxCardsProps) {
-  const text = useText<Key>();
   const controller = useController(() => new Controller(check, drawer));
   const draw = () => cards.map((card) => <Card key={card} card={card} controller={controller} collapsed={collapsed} onToggle={onToggle} />);
   return (
@@ -37,7 +36,7 @@ export const TaxCards = observer(function TaxCards({ check, drawer, collapsed, o
       {check.checkWithholdings ? (
         draw()
       ) : (
-        <QelLoad load={controller.loading} header={text('payroll.tax.failed')}>
+        <QelLoad load={controller.loading} header="payroll.tax.failed">
           {draw}
         </QelLoad>
       )}
@@ -59,7 +58,7 @@ const Card = observer(function Card({ card, controller, collapsed, onToggle }: C
     onToggle(card, isOpen);
   };
   return (
-    <QelCard header={text(`payroll.tax.${card}`)} autoId={id} collapsible open={!collapsed[card]} onToggle={toggle}>
+    <QelCard header={`payroll.tax.${card}` satisfies Key} autoId={id} collapsible open={!collapsed[card]} onToggle={toggle}>
       {taxes.length === 0 && <p>{text('payroll.tax.none')}</p>}
       <ul className="payroll-taxes">
         {taxes.map((tax, at) => (

@@ -178,22 +178,22 @@ const Menu = observer(function Menu({ row, cards, autoId }: { row: TaxRow; cards
       launcher={<IconButton icon="dots-three" label={text('payroll.tax.menu', tax.name)} />}
     >
       {row.canBlock && (
-        <QelFlyoutRow text={text(tax.doNotWithhold ? 'payroll.tax.unblock' : 'payroll.tax.block')} onClick={() => row.toggleBlock()} />
+        <QelFlyoutRow text={tax.doNotWithhold ? 'payroll.tax.unblock' : 'payroll.tax.block'} onClick={() => row.toggleBlock()} />
       )}
       {forms
         .filter((form) => row.canAdd(form))
         .map((form) => (
           <QelFlyoutRow
             key={form}
-            text={text(`payroll.tax.${row.isAdding(form) ? 'remove' : 'add'}.${form}`)}
+            text={`payroll.tax.${row.isAdding(form) ? 'remove' : 'add'}.${form}` satisfies Key}
             onClick={() => change(form)}
           />
         ))}
       {row.canShare && setting.card === 'state' && (
-        <QelFlyoutRow text={text('payroll.tax.toAllocation')} onClick={() => cards.openAllocation(tax)} />
+        <QelFlyoutRow text="payroll.tax.toAllocation" onClick={() => cards.openAllocation(tax)} />
       )}
       {row.canShare && setting.card === 'local' && (
-        <QelFlyoutRow text={text('payroll.tax.toEarningsTaxed')} onClick={() => cards.openEarningsTaxed(tax)} />
+        <QelFlyoutRow text="payroll.tax.toEarningsTaxed" onClick={() => cards.openEarningsTaxed(tax)} />
       )}
     </QelFlyout>
   );

@@ -4,7 +4,6 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
-import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { readEntry, sum } from '@vandrel/payroll/figures';
 import { mapValues } from 'es-toolkit';
@@ -49,10 +48,9 @@ const shares = (field: Shared) =>
   });
 
 function SharesDrawer({ field }: { field: Shared }) {
-  const text = useText<Key>();
   const edit = useController(() => shares(field));
   return (
-    <EditFrame edit={edit} title={text(`payroll.tax.${field}`)} save="payroll.tax.shares.apply">
+    <EditFrame edit={edit} title={`payroll.tax.${field}` satisfies Key} save="payroll.tax.shares.apply">
       {(value) =>
         Object.keys(value).map((name) => (
           <QelFigureField key={name} {...edit.field(name)} label={name} required error="payroll.tax.shares.faulty" read={readShare} />

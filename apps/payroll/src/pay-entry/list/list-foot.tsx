@@ -17,7 +17,7 @@ const autoId = 'vandrel.app.payroll.payrollEntry';
 export const ListFoot = observer(function ListFoot({ layout }: { layout: PayrollListViewComponent }) {
   const text = useText<Key | SharedKey>();
   const { paging, isNarrowed, activeFilter } = layout.pages;
-  const { page, pageSize, collection, endIndex: pages } = paging;
+  const { page, pageSize, pages, collection } = paging;
   const count = collection.length;
   const kinds = criteriaOf(activeFilter)
     .filter(isKind)
@@ -37,10 +37,8 @@ export const ListFoot = observer(function ListFoot({ layout }: { layout: Payroll
     page,
     pages,
     pageSize,
-    nextPageFunc: () => void layout.goToPage(page + 1),
-    prevPageFunc: () => void layout.goToPage(page - 1),
-    gotoPageFunc: (wished: number) => void layout.goToPage(wished),
-    onSelectItemsPerPageFunc: (size: number) => void layout.onPageSizeChange(size),
+    turnTo: (wished: number) => void layout.goToPage(wished),
+    resize: (size: number) => void layout.onPageSizeChange(size),
   };
   return (
     <div ref={place} className="payroll-list-foot" data-pages={pages} data-vndlautoid={`${autoId}.activeFilter`}>
@@ -49,9 +47,7 @@ export const ListFoot = observer(function ListFoot({ layout }: { layout: Payroll
           {text('payroll.list.range', ...[first, Math.min(first + pageSize - 1, count), count].map(countText))}
         </span>
         {kinds.length > 0 && <span data-vndlautoid={`${autoId}.activeFilter.workerPayType`}> · {kinds.join(', ')}</span>}
-        {isNarrowed && (
-          <QelButton kind="tertiary" size="small" text={text('payroll.entry.showAll')} onClick={() => void layout.showAll()} />
-        )}
+        {isNarrowed && <QelButton kind="tertiary" size="small" text="payroll.entry.showAll" onClick={() => void layout.showAll()} />}
       </span>
       {count > sizes[0]! && <QelPaginationControls autoId={`${autoId}.pageSize`} pager={pager} pageSizes={sizes} />}
     </div>

@@ -31,7 +31,7 @@ export const ListFrame = observer(function ListFrame({ layout, hasEarnings = tru
       notices={
         <>
           {notices}
-          {layout._showCustomLayoutFilterHeadsUp && <QelAlert status="INFORMATION" text={text('payroll.list.imported')} />}
+          {layout._showCustomLayoutFilterHeadsUp && <QelAlert status="INFORMATION" text="payroll.list.imported" />}
         </>
       }
       tools={
@@ -51,7 +51,7 @@ export const ListFrame = observer(function ListFrame({ layout, hasEarnings = tru
         isOpen ? (
           <>
             <p role="status">{searchValue ? text('payroll.entry.notFound', searchValue) : text('payroll.list.nobodyChosen')}</p>
-            <QelButton text={text('payroll.entry.showAll')} onClick={() => void layout.showAll()} />
+            <QelButton text="payroll.entry.showAll" onClick={() => void layout.showAll()} />
           </>
         ) : (
           <QelLoad load={layout.opening} header="payroll.list.openingFailed">

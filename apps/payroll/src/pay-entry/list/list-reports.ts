@@ -25,8 +25,8 @@ export class ListReports {
   readonly end = (): void => this.stop?.();
 
   turnedPage(direction: 'NEXT' | 'PREVIOUS'): void {
-    const { page, endIndex } = this.layout.pages.paging;
-    listReports.turnPage(direction, page, endIndex, this.record);
+    const { page, pages } = this.layout.pages.paging;
+    listReports.turnPage(direction, page, pages, this.record);
   }
   searched(): void {
     listReports.search(this.record);

@@ -106,7 +106,7 @@ export class PayeePages {
   /** To the page with this payee, if they were found. Whoever was added is on each. */
   turnTo(item: ChecksItem): boolean {
     const at = this.paging.collection.indexOf(item);
-    if (at >= 0) this.paging.goToPage(1 + Math.floor(at / this.paging.pageSize));
+    if (at >= 0) this.paging.turnTo(1 + Math.floor(at / this.paging.pageSize));
     return at >= 0 || this.addedAndFound.includes(item);
   }
 

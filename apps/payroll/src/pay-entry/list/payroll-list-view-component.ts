@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { Tracker } from '@vandrel/framework/tracking';
-import { computed, makeObservable, observable, reaction, runInAction, when } from 'mobx';
+import { computed, makeObservable, observable, reaction, runInAction } from 'mobx';
 import { PayeeFilters } from '../../arrange/payee-filters';
 import { reconcileTimePreference } from '../../arrange/time-preference';
 import { PayrollApplicationConstants } from '../../constants';
@@ -44,12 +44,11 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     if (page_size) this.pages.resize(page_size);
     const filter = this.importedFilter ?? this.filters.defaultPreference;
     const stopPages = this.pages.connect(this.sortPreference, filter);
-    void this.opening.run(filter);
     const shown = () => ({ shown: this.pages.shown, next: this.payeesAhead });
     return [
+      this.opening.start(filter),
       ...super.connect(),
       stopPages,
-      this.opening.end,
       reaction(shown, ({ shown, next }) => this.inSight.show(shown, next), { fireImmediately: true }),
       reaction(() => this.sortPreference, this.onSortOrderChange),
       this.drawers.onDrawerClosed(this.drawers.FILTERS_DRAWER_ID, ({ payload }) => {
@@ -105,7 +104,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   async goToPage(page: number): Promise<void> {
     const { paging } = this.pages;
     const former = paging.page;
-    const isDone = await this.change('PAGINATE', async () => paging.goToPage(page));
+    const isDone = await this.change('PAGINATE', async () => paging.turnTo(page));
     if (isDone && paging.page !== former) this.reports.turnedPage(paging.page > former ? 'NEXT' : 'PREVIOUS');
   }
   /** Resolves with false when the user stays: then the control goes back. */
@@ -176,7 +175,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
    */
   protected async change(action: ListAction, work: () => Promise<void>): Promise<boolean> {
     // Whoever is still on their way would come after those that are chosen now.
-    await when(() => this.opening.state !== 'loading');
+    await this.opening.settled();
     while (this.running) if (action === 'PAGINATE' || !(await this.running)) return false;
     this.running = this.settleAnd(action, work);
     const isDone = await this.running;
@@ -206,13 +205,12 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   }
   /** Nobody types meanwhile into what goes. */
   private async wait(work: () => Promise<void>): Promise<void> {
-    this.setChanging(true);
-    await work().finally(() => this.setChanging(false));
-  }
-  private setChanging(isChanging: boolean) {
-    runInAction(() => {
-      this.isChanging = isChanging;
-    });
+    this.isChanging = true;
+    try {
+      await work();
+    } finally {
+      this.isChanging = false;
+    }
   }
 
   private async apply(filter: PayeeFilter): Promise<PayeeFilter> {

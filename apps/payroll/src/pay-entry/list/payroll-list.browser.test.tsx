@@ -265,7 +265,6 @@ test('who types on while a page is being saved types into the fields of the next
 
 test('the last field of a page leads to the next page, and the first one there back to it', async () => {
   await page.viewport(390, 800);
-  onTestFinished(() => page.viewport(1440, 900));
   await open({ page_size: 3 });
   await draw();
   const payee = (at: number) => page.getByRole('group').nth(at);
@@ -284,7 +283,7 @@ test('the last field of a page leads to the next page, and the first one there b
 test('what an import has arranged for a payroll shows until somebody chooses otherwise', async () => {
   const { state } = await open();
   const isActive = (name: string) => name === 'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT';
-  provide(FeatureSwitchService, { isActive } as never);
+  provide(FeatureSwitchService, { isActive });
   const [imported] = inject(PayeeFilters).saved;
   runInAction(() => Object.assign(state, { overrideFilterId: imported!.id, overrideLayoutId: 'TIME_OFF' }));
   const layout = new PayrollListViewComponent();

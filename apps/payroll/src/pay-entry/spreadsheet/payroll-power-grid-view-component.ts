@@ -1,5 +1,5 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { EventingService } from '@vandrel/framework/eventing';
+import { onEvent } from '@vandrel/framework/eventing';
 import { frameDisplay } from '@vandrel/framework/frame-display';
 import { inject } from '@vandrel/framework/injector';
 import { M3Service } from '@vandrel/framework/server-messages';
@@ -80,7 +80,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
         (check) => check && this.reports.refused(check),
       ),
       ...['SAVE', 'EDIT', 'DELETE'].map((change) =>
-        inject(EventingService).subscribe(`${change}_DISABILITY_PAYMENT`, ({ payload }) => this.onDisabilityPayment(payload)),
+        onEvent(`${change}_DISABILITY_PAYMENT`, (payload) => this.onDisabilityPayment(payload)),
       ),
       // Printed checks can no longer be changed.
       PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(({ success }) => success && void this.reloadPage()).dispose,
@@ -187,9 +187,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   /** What the service has said was about the former entries. */
   changed(check: PayrollCheck): void {
     this.typedOn.add(check);
-    runInAction(() => {
-      if (check.messages.length > 0) check.messages = [];
-    });
+    if (check.messages.length > 0) check.messages = [];
   }
   /** Puts back what stood in the cell when somebody came to it; false if they have not typed since. */
   restore(): boolean {
@@ -264,9 +262,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   togglePrintOnSite(check: PayrollCheck): void {
     const isPrintedHere = this.isPrintedHere(check);
     const printLocationType = { value: isPrintedHere ? 'VANDREL' : 'COMPANY_POST_PROCESSING' };
-    runInAction(() => {
-      check.checkParameters = { ...check.checkParameters, printLocationType };
-    });
+    check.checkParameters = { ...check.checkParameters, printLocationType };
     this.changed(check);
     // What was worked out for paper is looked at once more before it is saved.
     if (isPrintedHere && (check.getIsManual() || check.getIsPrecalc())) void this.drawers.openCheckPreviewDrawer({ check });

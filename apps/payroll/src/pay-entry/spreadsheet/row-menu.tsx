@@ -79,7 +79,7 @@ export const RowMenu = observer(function RowMenu({ layout, row, payee }: MenuPro
             change(false);
             if (work) void work();
           };
-          return work && <QelFlyoutRow key={name} autoId={`${autoId}.${name}`} text={text(texts[name])} onClick={press} />;
+          return work && <QelFlyoutRow key={name} autoId={`${autoId}.${name}`} text={texts[name]} onClick={press} />;
         })}
       </div>
     </Panel>

@@ -2,6 +2,7 @@ import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { dates } from '@vandrel/framework/kit/dates';
 import { textBy } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
+import { isSwitchedOn } from '@vandrel/framework/switches';
 import { isNil, pick } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { hasChoice, shownIn } from '../../assignments/shown';
@@ -79,13 +80,12 @@ export class SheetEntries extends CheckEntries {
       calcAdjTypeId: line?.calcAdjTypeId ?? null,
       offeringType: line?.offeringType ?? null,
     };
-    const isActive = (name: string) => this.switches.isActive(name);
     // Without a factor there is no rate to pay them by.
     const isPaidHours = payRateTypeId === 'HOUR' && isNil(overtimeFactor);
-    if (measure === 'OT_FACTOR') return !shouldShowOT(rules, isPaidHours ? 'PAID_HOURS' : 'RATE', isActive);
+    if (measure === 'OT_FACTOR') return !shouldShowOT(rules, isPaidHours ? 'PAID_HOURS' : 'RATE', isSwitchedOn);
     if (!recurring) return disableCellForNonRecurringEarning(measure!, calcTypeId, isPaidHours);
     return kind === 'deduction'
-      ? disableCellForRecurringDeduction(measure!, rules, isActive)
+      ? disableCellForRecurringDeduction(measure!, rules, isSwitchedOn)
       : disableCellForRecurringEarning(measure!, calcTypeId, rules.calcAdjTypeId, isPaidHours);
   }
 
@@ -103,10 +103,7 @@ export class SheetEntries extends CheckEntries {
   /** At rest. Nothing stands where there is nothing to pay. */
   shownIn(column: SheetColumn, row: number): string | null {
     const { check } = this;
-    if (column.id === lineDate) {
-      const date = this.dateIn(row);
-      return date ? dates.day(date) : '';
-    }
+    if (column.id === lineDate) return dates.day(this.dateIn(row));
     if (column.choice) {
       const line = this.lineIn(column, row);
       return column.component && !line ? '' : shownIn(column.choice, { check, row, line });

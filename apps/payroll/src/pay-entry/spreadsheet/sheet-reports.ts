@@ -22,11 +22,11 @@ export class SheetReports extends ListReports {
     sheetReports.rearrangeColumns(this.titleOf(id), direction, this.sheetRecord);
   }
   toggledFullScreen(isEntering: boolean, isByButton = true): void {
-    const { page, endIndex, collection } = this.sheet.pages.paging;
+    const { page, pages, collection } = this.sheet.pages.paging;
     sheetReports.toggleFullScreen(
       isEntering,
       isByButton,
-      collection.length > 0 ? `Page ${page} of ${endIndex}` : 'Page 0 of 0',
+      collection.length > 0 ? `Page ${page} of ${pages}` : 'Page 0 of 0',
       this.sheetRecord,
     );
   }

@@ -1,10 +1,9 @@
-import { delay } from 'es-toolkit';
-import '@vandrel/zarnet/styles/base.css';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { button } from '@vandrel/sandbox/screen-for-tests';
 import axe from 'axe-core';
-import { expect, onTestFinished, test } from 'vitest';
+import { delay } from 'es-toolkit';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { builders, catering } from '../../companies-for-tests';
 import { openPayroll } from '../../payroll-for-tests';
@@ -85,7 +84,6 @@ test('the keys do what they do in spreadsheets, and the second Escape lets Tab l
 
 test('a column that is out of sight comes into it with whoever goes there, also where there is a list to choose from', async () => {
   await page.viewport(1000, 900);
-  onTestFinished(() => page.viewport(1440, 900));
   await show({}, { username: 'group', client: builders });
   await focusJob();
   await keys('{End}');

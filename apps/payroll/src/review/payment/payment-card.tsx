@@ -29,7 +29,7 @@ export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
     />
   );
   return (
-    <QelCard header={text('payroll.review.payment.title')} headerActions={more}>
+    <QelCard header="payroll.review.payment.title" headerActions={more}>
       <Ways page={page} />
       {!isSubmitted && submitDateTime && deadlines.shouldShowPremiumProcessingDeadlines && (
         <p className="payroll-review-note">{text('payroll.review.payment.premium', dates.deadline(submitDateTime))}</p>

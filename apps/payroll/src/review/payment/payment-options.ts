@@ -1,10 +1,10 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { isMissing } from '@vandrel/framework/errors';
-import { EventingService } from '@vandrel/framework/eventing';
+import { onEvent, sendEvent } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { ClientPayrollProduct, PaymentMethod } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
@@ -47,12 +47,7 @@ export class PaymentOptions {
 
   connect() {
     void this.load();
-    return [
-      inject(EventingService).subscribe<QuickPaymentOptions>(PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE, ({ payload }) =>
-        this.quickPaymentDrawerOutput(payload),
-      ),
-      this.loads.end,
-    ];
+    return [onEvent<QuickPaymentOptions>(PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE, this.quickPaymentDrawerOutput), this.loads.end];
   }
 
   /** What shows: the choice made here, else the method of the submission, else the usual one. */
@@ -184,10 +179,10 @@ export class PaymentOptions {
     if (this.review.payrollState.isSelectedPayPeriodReleased()) {
       if (!this.isQpoWarningShownBefore) {
         const message = new VandrelMessage(undefined, 'payroll.review.payment.releasedWarning', 'WARNING');
-        void inject(INotificationService).displaySingleMessage({ message });
+        void showMessage(message);
       }
       this.isQpoWarningShownBefore = true;
-      void inject(EventingService).announce('Passing from ReviewPayrollViewController', EVENTING_SERVICE_QUICK_PAYMENT_DIRTY);
+      sendEvent('Passing from ReviewPayrollViewController', EVENTING_SERVICE_QUICK_PAYMENT_DIRTY);
     }
     if (!isFromDrawer) reviewReports.choosePayment('Review', this, method);
     this.regenerateReports();

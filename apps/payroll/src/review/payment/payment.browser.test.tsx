@@ -1,12 +1,11 @@
-import { draw } from '@vandrel/framework/fixtures';
-import '@vandrel/zarnet/styles/base.css';
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { EventingService } from '@vandrel/framework/eventing';
-import { inject, provide } from '@vandrel/framework/injector';
+import { onEvent } from '@vandrel/framework/eventing';
+import { draw } from '@vandrel/framework/fixtures';
+import { inject } from '@vandrel/framework/injector';
 import { DrawerArea } from '@vandrel/framework/kit/drawer-area';
 import { addManifests } from '@vandrel/framework/manifests';
-import { INotificationService } from '@vandrel/framework/notifications';
 import type { ClientPayrollProduct } from '@vandrel/payroll/records';
+import { userSays } from '@vandrel/sandbox/for-tests';
 import { button } from '@vandrel/sandbox/screen-for-tests';
 import axe from 'axe-core';
 import { expect, test, vi } from 'vitest';
@@ -48,9 +47,9 @@ test('the ways to pay are compared in a drawer: it asks before a choice is lost,
   expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
 
   await button('Update').click();
-  await vi.waitFor(() => expect(inject(DrawerManager).isOpen).toBe(false));
+  await expect.poll(() => inject(DrawerManager).isOpen).toBe(false);
   await expect.element(page.getByRole('radio', { name: /Same-day/ })).toBeChecked();
-  await vi.waitFor(() => expect(sent('generate')).toMatchObject([{ paymentOverride: 'SDACH' }]));
+  await expect.poll(() => sent('generate')).toMatchObject([{ paymentOverride: 'SDACH' }]);
 });
 
 test('another try keeps what was chosen meanwhile, unless that turns out to be closed; what shows is what is sent', async () => {
@@ -119,23 +118,17 @@ test('after the submission a change is warned of once, and each time announced',
   await openReview(bakery, (_, payPeriod) => {
     payPeriod.payPeriodStatusType!.id = 'SUBMITTED';
   });
-  const displaySingleMessage = vi.fn(async () => ({}));
-  provide(INotificationService, { displaySingleMessage } as never);
+  const told = userSays();
   const announced = vi.fn();
-  inject(EventingService).subscribe(PayrollApplicationConstants.EVENTING_SERVICE_QUICK_PAYMENT_DIRTY, announced);
+  onEvent(PayrollApplicationConstants.EVENTING_SERVICE_QUICK_PAYMENT_DIRTY, announced);
   const regenerated = vi.fn();
   const payment = new PaymentOptions(reviewedPayroll(), regenerated);
   const ends = payment.connect();
-  await vi.waitFor(() => expect(payment.qpoLoadingState).toBe(false));
+  await expect.poll(() => payment.qpoLoadingState).toBe(false);
   payment.quickPaymentDrawerOutput({ rtpFlag: false, sdachFlag: false });
   expect(regenerated).not.toHaveBeenCalled();
   payment.quickPaymentDrawerOutput({ rtpFlag: true, sdachFlag: true });
   payment.choose('SDACH');
-  expect([payment.selection, ...[displaySingleMessage, announced, regenerated].map((one) => one.mock.calls.length)]).toEqual([
-    'SDACH',
-    1,
-    2,
-    2,
-  ]);
+  expect([payment.selection, ...[told, announced, regenerated].map((one) => one.mock.calls.length)]).toEqual(['SDACH', 1, 2, 2]);
   for (const end of ends) end();
 });

@@ -1,10 +1,11 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
-import { EventingService } from '@vandrel/framework/eventing';
+import { sendEvent } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { userInfo } from '@vandrel/framework/user';
 import type { PaymentMethod } from '@vandrel/payroll/records';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { runInAction } from 'mobx';
@@ -83,9 +84,7 @@ export class QuickPaymentOptionsController {
     } catch (error) {
       inject(ErrorHandler).createErrorHandler(quickPaymentErrors)(error);
     }
-    runInAction(() => {
-      this.isEligibilityDataLoading = false;
-    });
+    this.isEligibilityDataLoading = false;
   }
 
   async checkRtpEligibility(): Promise<boolean> {
@@ -98,7 +97,7 @@ export class QuickPaymentOptionsController {
   }
 
   async getFPAWorkersEligibilityCount(): Promise<void> {
-    const { guid: userGuid } = this.state.clientHelper.userInfoHelper.getUserInfo();
+    const { guid: userGuid } = userInfo();
     this.setCounts(null, null);
     this.isRtpWorkerEligibilityDataLoading = true;
     const usePayPeriodChecks = !this.isIntelligentPayrollTileActive;
@@ -114,11 +113,7 @@ export class QuickPaymentOptionsController {
 
   private applyQuickPaymentOptions(method: PaymentMethod) {
     const { PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE } = PayrollApplicationConstants;
-    void inject(EventingService).announce(
-      'Passing from QuickPaymentOptionsDrawer',
-      PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE,
-      optionsOf(method),
-    );
+    sendEvent('Passing from QuickPaymentOptionsDrawer', PAYROLL_QUICK_PAYMENT_OPTIONS_TOGGLE, optionsOf(method));
     const { isRtpDisabled = false, isSdachDisabled = false, defaultPaymentOptionForGA } = this.context;
     reviewReports.choosePayment('Drawer', { isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }, method);
     reviewReports.updatePayment(`Eligible: ${this.fpaRtpEligibleWorkerCount} of ${this.fpaTotalWorkerCount}`);

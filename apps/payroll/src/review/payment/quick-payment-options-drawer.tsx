@@ -17,7 +17,7 @@ export const QuickPaymentOptionsDrawer = observer(function QuickPaymentOptionsDr
   const options = useController(() => new QuickPaymentOptionsController());
   const { edit, isEligibilityDataLoading, isClosed, isChanged } = options;
   return (
-    <EditFrame edit={edit} title={text(`${own}.title`)} save={`${own}.cardHeader.updateBtn`} canSave={isChanged}>
+    <EditFrame edit={edit} title={`${own}.title`} save={`${own}.cardHeader.updateBtn`} canSave={isChanged}>
       {() => (
         <QelReusableError id={quickPaymentErrors} onRetry={options.load}>
           <div className="payroll-review-drawer">

@@ -4,7 +4,7 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { Load } from '@vandrel/framework/load';
+import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { CustomReport, ReportFormat } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
@@ -55,12 +55,7 @@ export function ManageReportsDrawer() {
     edit.change({ selection: { ...selection, [reportId]: { selected: { ...selected, [name]: !selected[name] } } } });
   };
   return (
-    <EditFrame
-      edit={edit}
-      title={text('payroll.review.manage.title')}
-      subtitle={text('payroll.review.manage.text')}
-      save="payroll.review.manage.apply"
-    >
+    <EditFrame edit={edit} title="payroll.review.manage.title" subtitle="payroll.review.manage.text" save="payroll.review.manage.apply">
       {(value) => (
         <div className="payroll-review-drawer">
           {value.offered.map(({ reportId, reportName, availableFormats }) => (
@@ -104,17 +99,10 @@ interface CustomReportsProps {
 /** What the company has put together for itself. */
 function CustomReports({ clientId, chosen, onChange }: CustomReportsProps) {
   const text = useText<Key>();
-  const { reports } = useController(() => {
-    const reports = new Load<readonly CustomReport[]>(() => payrollService.customReports({ clientId }));
-    const connect = () => {
-      void reports.run();
-      return reports.end;
-    };
-    return { reports, connect };
-  });
+  const { load } = useController(() => loadOnce(() => payrollService.customReports({ clientId })));
   const isChosen = ({ reportId }: CustomReport) => chosen.some((one) => one.reportId === reportId);
   return (
-    <QelLoad load={reports} header="payroll.review.manage.customFailed">
+    <QelLoad load={load} header="payroll.review.manage.customFailed">
       {(all) =>
         all.length > 0 && (
           <fieldset>

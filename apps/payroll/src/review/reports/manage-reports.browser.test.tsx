@@ -1,5 +1,4 @@
 import { button, draw } from '@vandrel/framework/fixtures';
-import '@vandrel/zarnet/styles/base.css';
 import { DrawerArea } from '@vandrel/framework/kit/drawer-area';
 import { addManifests } from '@vandrel/framework/manifests';
 import { expect, test } from 'vitest';

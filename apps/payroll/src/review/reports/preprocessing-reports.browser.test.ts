@@ -12,10 +12,7 @@ import { M3_HANDLER_ID, PreprocessingReports } from './preprocessing-reports';
 
 Logger.get('vandrel.app.payroll.review.reports').level = 'OFF';
 let leave: (() => void) | undefined;
-afterEach(() => {
-  leave?.();
-  vi.restoreAllMocks();
-});
+afterEach(() => leave?.());
 
 /** The reports of a payroll, with whatever they have opened and said. */
 async function atReports(client: typeof bakery, paymentOverride?: PaymentMethod) {
@@ -36,7 +33,7 @@ async function atReports(client: typeof bakery, paymentOverride?: PaymentMethod)
   leave = () => {
     for (const end of ends) end();
   };
-  await vi.waitFor(() => expect(reports.isLoading).toBe(false));
+  await expect.poll(() => reports.isLoading).toBe(false);
   const states = () => reports.reports.map((report) => `${report.reportId} ${report.availableFormats[0]!.status}`);
   return { ...service, reports, opened, said, states };
 }
@@ -44,7 +41,7 @@ async function atReports(client: typeof bakery, paymentOverride?: PaymentMethod)
 test('a small company finds its reports made; all open at once, or come as one file', async () => {
   const { reports, opened, states } = await atReports(catering);
   expect(states()).toEqual(['PYRJRN STARTED', 'CASHREQ STARTED']);
-  await vi.waitFor(() => expect(states()).toEqual(['PYRJRN COMPLETE', 'CASHREQ COMPLETE']));
+  await expect.poll(states).toEqual(['PYRJRN COMPLETE', 'CASHREQ COMPLETE']);
   reports.viewDownloadReports(true);
   reports.viewDownloadReports(false);
   expect(opened).toEqual(['PYRJRN_PDF', 'CASHREQ_PDF', 'PYRJRN_PDF,CASHREQ_PDF']);
@@ -57,7 +54,7 @@ test('others are made when somebody asks, in the forms they have chosen, and the
   reports.viewDownloadReports(false);
   reports.viewDownloadReports(true);
   expect(reports.disableDownloadAll).toBe(true);
-  await vi.waitFor(() => expect(opened).toEqual(['PYRJRN_PDF,PYRJRN_CSV,CASHREQ_PDF']));
+  await expect.poll(() => opened).toEqual(['PYRJRN_PDF,PYRJRN_CSV,CASHREQ_PDF']);
   expect(reports.disableDownloadAll).toBe(false);
   const reportPref = [
     { id: 'PYRJRN', pdfSelected: true, csvSelected: true },
@@ -79,7 +76,7 @@ test('a refusal says so, and they can be asked for again; one that fails alone, 
   const { reports, said, states, fetch, alter } = await atReports(bakery);
   fetch.mockRejectedValueOnce(new TypeError('Failed to fetch'));
   reports.viewDownloadReports(true);
-  await vi.waitFor(() => expect(reports.isPreprocessingError).toBe(true));
+  await expect.poll(() => reports.isPreprocessingError).toBe(true);
   expect([said.length, reports.disableDownloadAll, states()]).toEqual([1, false, ['PYRJRN INIT', 'CASHREQ INIT']]);
 
   let hasFailed = true;
@@ -88,12 +85,12 @@ test('a refusal says so, and they can be asked for again; one that fails alone, 
     if (hasFailed && cash) cash.status = 'FAILED';
   });
   reports.retry();
-  await vi.waitFor(() => expect(states()).toEqual(['PYRJRN COMPLETE', 'CASHREQ INIT']));
+  await expect.poll(states).toEqual(['PYRJRN COMPLETE', 'CASHREQ INIT']);
   expect([reports.isPreprocessingError, reports.reports[1]!.availableFormats[0]!.hasFailed]).toEqual([false, true]);
   hasFailed = false;
   void reports.startReportGeneration([reports.reports[1]!], false);
   expect(states()).toEqual(['PYRJRN COMPLETE', 'CASHREQ STARTED']);
-  await vi.waitFor(() => expect(states()).toEqual(['PYRJRN COMPLETE', 'CASHREQ COMPLETE']));
+  await expect.poll(states).toEqual(['PYRJRN COMPLETE', 'CASHREQ COMPLETE']);
 });
 
 test('whoever has left finds nothing opened behind them', async () => {
@@ -103,7 +100,7 @@ test('whoever has left finds nothing opened behind them', async () => {
   });
   const looks = () => asked('processingStatus').length;
   reports.viewDownloadReports(true);
-  await vi.waitFor(() => expect(looks()).toBe(1));
+  await expect.poll(looks).toBe(1);
   leave!();
   await delay(1200);
   expect([opened, looks()]).toEqual([[], 1]);

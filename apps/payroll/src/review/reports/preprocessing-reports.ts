@@ -6,7 +6,7 @@ import { VandrelMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { DeliveryInfoAnswer, PaymentMethod } from '@vandrel/payroll/records';
-import { PayrollDrawerHelper, payrollDrawer } from '../../services/payroll-drawer-helper';
+import { PayrollDrawerHelper } from '../../services/payroll-drawer-helper';
 import { PayrollState } from '../../state/payroll-state';
 import type { ChosenReports, ManageReportsContext } from '../drawer-contexts';
 import { reviewReports } from '../review-analytics';
@@ -65,7 +65,9 @@ export class PreprocessingReports {
   connect() {
     if (this.isOffered) void this.load();
     return [
-      inject(PayrollDrawerHelper).onDrawerClosed(payrollDrawer('manageReports'), ({ payload }) => this.take(payload.outgoingDrawerContext)),
+      inject(PayrollDrawerHelper).onDrawerClosed('vandrel.app.payroll.drawer.manageReports', ({ payload }) =>
+        this.take(payload.outgoingDrawerContext),
+      ),
       this.loads.end,
       this.generations.end,
       () => this.context.leave(),

@@ -7,7 +7,7 @@ import { ReportFiles } from './report-files';
 import { PreprocessingReportHelper } from './report-list';
 
 test('of several in one file each keeps its own name, also after one with a comma', async () => {
-  provide(LocaleService, { text: (key: string) => key } as LocaleService);
+  provide(LocaleService, { text: (key: string) => key });
   const ask = vi.spyOn(payrollService, 'allReports').mockResolvedValue(undefined);
   const list = new PreprocessingReportHelper();
   list.mergeCustomReports([

@@ -3,7 +3,6 @@ import { Logger } from '@vandrel/framework/logger';
 import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { payrollService } from '@vandrel/payroll/service';
-import { runInAction } from 'mobx';
 import type { ReviewedPayroll } from '../reviewed-payroll';
 import type { PreprocessingReportHelper } from './report-list';
 
@@ -51,9 +50,7 @@ export class ReportFiles {
     } catch (error) {
       logger.info('A report did not open: ', error);
       if ((error as Error).name === 'WindowBlockedError') {
-        runInAction(() => {
-          this.isBlocked = true;
-        });
+        this.isBlocked = true;
       } else inject(M3Service).tellFailure(this.messagesId, error);
       return false;
     }

@@ -20,5 +20,4 @@ test('a report of which the service says nothing is still to come, though nobody
   expect([heard.mock.calls.length, processingStatus.mock.lastCall?.[0].reports, end.mock.calls.length]).toEqual([1, 'LABOR_PDF', 0]);
   await vi.advanceTimersByTimeAsync(2 * 60_000);
   expect(end.mock.lastCall?.[0].name).toBe('TimeoutError');
-  vi.useRealTimers();
 });

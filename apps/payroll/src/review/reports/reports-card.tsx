@@ -44,8 +44,8 @@ export const ReportsCard = observer(function ReportsCard({ reports }: ReportsPro
   );
   return (
     <QelCard
-      header={text('payroll.review.reports.title')}
-      description={text('payroll.review.reports.text')}
+      header="payroll.review.reports.title"
+      description="payroll.review.reports.text"
       headerActions={manage}
       actions={hasReports && !isUnavailable && all}
     >

@@ -51,8 +51,8 @@ function Banner({ wageEarnerType, annualSalary }: RetirementAccount) {
   return (
     <PictureBanner
       icon="quon-i-money-coins-01"
-      title={text('retirement.contributionsAndEligibility.banner.title')}
-      text={text('retirement.contributionsAndEligibility.banner.message')}
+      title="retirement.contributionsAndEligibility.banner.title"
+      text="retirement.contributionsAndEligibility.banner.message"
       partIds={id.PARTS}
       data-testid={id.CARD}
     >

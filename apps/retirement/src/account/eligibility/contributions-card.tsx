@@ -21,7 +21,7 @@ export function ContributionsCard({ employeeContributions = [], employerContribu
   const contributions = [...employeeContributions, ...employerContributions].filter(({ amount }) => Number(amount));
   const { date, amount } = mostRecentContribution ?? {};
   return (
-    <RuleCard id={id} title={text('retirement.contributionsCard.title')}>
+    <RuleCard id={id} title="retirement.contributionsCard.title">
       {contributions.length === 0 && <p>{text('retirement.contributionsCard.none')}</p>}
       <Lines>
         {contributions.map((one, at) => (

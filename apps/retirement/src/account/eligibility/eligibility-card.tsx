@@ -36,7 +36,7 @@ export function EligibilityCard({
   return (
     <RuleCard
       id={id}
-      title={text('retirement.eligibilityCard.title')}
+      title="retirement.eligibilityCard.title"
       headerActions={
         enrollmentStatus && (
           <span data-testid={id.ENROLLMENT_STATUS}>

@@ -22,7 +22,7 @@ export function IncreaseCard({ preference }: { preference: NonNullable<Retiremen
   return (
     <RuleCard
       id={id}
-      title={text('retirement.AutoIncreaseCard.title')}
+      title="retirement.AutoIncreaseCard.title"
       headerActions={
         <span data-testid={id.STATUS}>
           <QuonStatus data-variant={isOn ? 'affirmative' : 'neutral'}>

@@ -1,5 +1,6 @@
 import { useMedia } from '@vandrel/framework/device';
 import { QelCard, type QelCardProps } from '@vandrel/framework/kit/card';
+import { worded } from '@vandrel/framework/kit/localize';
 import { phone } from '@vandrel/zarnet/widths';
 
 interface RuleCardProps extends Pick<QelCardProps, 'headerActions' | 'children'> {
@@ -9,5 +10,5 @@ interface RuleCardProps extends Pick<QelCardProps, 'headerActions' | 'children'>
 
 /** One that can be folded on a phone. */
 export const RuleCard = ({ title, id, ...card }: RuleCardProps) => (
-  <QelCard {...card} autoId={id.CARD} header={<span data-testid={id.CARD_TITLE}>{title}</span>} collapsible={useMedia(phone)} />
+  <QelCard {...card} autoId={id.CARD} header={<span data-testid={id.CARD_TITLE}>{worded(title)}</span>} collapsible={useMedia(phone)} />
 );

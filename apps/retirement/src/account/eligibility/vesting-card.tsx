@@ -15,7 +15,7 @@ export function VestingCard({ contributionsSummary }: RetirementAccount) {
   const { totalAmount = 0, contributionsByFundSource = [] } = contributionsSummary ?? {};
   if (totalAmount <= 0) return null;
   return (
-    <RuleCard id={id} title={text('retirement.vestingCard.title')}>
+    <RuleCard id={id} title="retirement.vestingCard.title">
       <Lines>
         {contributionsByFundSource.map(({ fundSource = '', balanceAmount = 0, vestedBalance = 0, vestedBalancePercentage = 0 }) => (
           <Line

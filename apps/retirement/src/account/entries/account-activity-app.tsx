@@ -13,7 +13,7 @@ import { RetirementPageFrame } from '../../shared/page-frame';
 import type { Participant } from '../../shared/records';
 import { ask } from '../../shared/remote';
 import { logUnknown } from './detail-views';
-import { Action, dayOf, EntryCard, OpenEntry } from './entry';
+import { Action, dayOf, EntryCard, type OpenEntry } from './entry';
 
 /** What has been changed or asked for in somebody’s account. */
 export function AccountActivityApp() {
@@ -27,7 +27,7 @@ async function entriesOf(employee: Participant) {
   return entries;
 }
 
-const entryList = (employee: Participant) =>
+const entryList = (employee: Participant, open: OpenEntry) =>
   list<AccountEntry>()({
     key: ({ transactionId }) => transactionId,
     of: () => employee.employeeNumber,
@@ -43,7 +43,7 @@ const entryList = (employee: Participant) =>
         text: 'retirement.employeeData.accountActivity.page.tableColumn.action',
         sort: 'asc',
         search: true,
-        draw: Action,
+        draw: ({ row }) => <Action row={row} open={open} />,
       },
       confirmationCode: {
         text: 'retirement.employeeData.accountActivity.page.tableColumn.confirmationNumber',
@@ -55,22 +55,20 @@ const entryList = (employee: Participant) =>
   });
 
 const Entries = observer(function Entries({ employee }: { employee: Participant }) {
-  const entries = useController(() => entryList(employee));
   const [open] = useState(() => observable.box<string>());
+  const entries = useController(() => entryList(employee, open));
   return (
-    <OpenEntry value={open}>
-      <QelList
-        list={entries}
-        label="retirement.employeeData.accountActivity.page.list"
-        card={EntryCard}
-        empty={
-          <QelEmptyStateMessage
-            icon="quon-i-time-calendar-01"
-            title="retirement.employeeData.accountActivity.page.list.none"
-            description="retirement.employeeData.accountActivity.page.list.noneText"
-          />
-        }
-      />
-    </OpenEntry>
+    <QelList
+      list={entries}
+      label="retirement.employeeData.accountActivity.page.list"
+      card={(row) => <EntryCard row={row} open={open} />}
+      empty={
+        <QelEmptyStateMessage
+          icon="quon-i-time-calendar-01"
+          title="retirement.employeeData.accountActivity.page.list.none"
+          description="retirement.employeeData.accountActivity.page.list.noneText"
+        />
+      }
+    />
   );
 });

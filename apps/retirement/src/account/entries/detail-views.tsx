@@ -115,7 +115,6 @@ function Distribution({ details }: ViewProps) {
 }
 
 function Delivery({ details: { deliveryMethod } }: ViewProps) {
-  useText();
   return <p>{codeText(`${base}.delivery.`, deliveryMethod)}</p>;
 }
 

@@ -2,9 +2,9 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { testId } from '@vandrel/quon/test-ids';
-import { type IObservableValue, runInAction } from 'mobx';
+import type { IObservableValue } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { createContext, type ReactNode, useContext, useId } from 'react';
+import { type ReactNode, useId } from 'react';
 import type { AccountEntry } from '../../shared/account-records';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
@@ -13,25 +13,27 @@ import { canOpen, Details } from './detail-views';
 const id = ids.ACCOUNT_ACTIVITY.EXPANDABLE_TABLE;
 
 /** The id of the one entry that shows its details. */
-export const OpenEntry = createContext<IObservableValue<string | undefined> | undefined>(undefined);
+export type OpenEntry = IObservableValue<string | undefined>;
 
 export const dayOf = ({ createdDate }: AccountEntry) => createdDate?.slice(0, 10);
 
-interface FoldedProps {
-  entry: AccountEntry;
+interface RowProps {
+  row: AccountEntry;
+  open: OpenEntry;
+}
+interface FoldedProps extends RowProps {
   /** Of the automation id of its details. */
   layout?: 'MOBILE';
   children: ReactNode;
 }
 
 /** What a press folds out, where there is anything more to say. */
-const Folded = observer(function Folded({ entry, layout, children }: FoldedProps) {
-  const open = useContext(OpenEntry)!;
+const Folded = observer(function Folded({ row, open, layout, children }: FoldedProps) {
   const details = useId();
-  const { transactionId } = entry;
-  if (!canOpen(entry)) return <div className="retirement-entry">{children}</div>;
+  const { transactionId } = row;
+  if (!canOpen(row)) return <div className="retirement-entry">{children}</div>;
   const isOpen = open.get() === transactionId;
-  const toggle = () => runInAction(() => open.set(isOpen ? undefined : transactionId));
+  const toggle = () => open.set(isOpen ? undefined : transactionId);
   return (
     <div className="retirement-entry">
       <button type="button" aria-expanded={isOpen} aria-controls={details} onClick={toggle}>
@@ -41,26 +43,26 @@ const Folded = observer(function Folded({ entry, layout, children }: FoldedProps
         </span>
       </button>
       <div id={details} data-testid={testId(id.EXPANDED_CONTENT, transactionId, ...(layout ? [layout] : []))} hidden={!isOpen}>
-        {isOpen && <Details entry={entry} />}
+        {isOpen && <Details entry={row} />}
       </div>
     </div>
   );
 });
 
 /** In a table. */
-export const Action = ({ row }: { row: AccountEntry }) => (
-  <Folded entry={row}>
+export const Action = ({ row, open }: RowProps) => (
+  <Folded row={row} open={open}>
     <span>{row.transactionDescription ?? '—'}</span>
   </Folded>
 );
 
 /** Where there is no room for one. */
-export function EntryCard({ row }: { row: AccountEntry }) {
+export function EntryCard({ row, open }: RowProps) {
   const text = useText<Key>();
   const dates = useDates();
   return (
     <div className="retirement-entry-card" data-testid={testId(id.ROW, row.transactionId)}>
-      <Folded entry={row} layout="MOBILE">
+      <Folded row={row} open={open} layout="MOBILE">
         <span className="retirement-entry-text">
           <strong>{dates.day(dayOf(row))}</strong>
           <span>{row.transactionDescription}</span>

@@ -1,8 +1,8 @@
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { retirementApps } from '../../shared/codes';
 import { amountText } from '../../shared/typed-cell';
-import { isOffered, openPage } from '../../shared/ways';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
 
@@ -24,7 +24,7 @@ export function Loan({ number, amount }: { number: number | undefined; amount: n
           <ZrtButton
             role="link"
             data-testid={ids.ACCOUNT_ACTIVITY.EXPANDABLE_TABLE.LOAN_DETAIL_TAKE_ME_THERE}
-            onClick={() => openPage(retirementApps.loans)}
+            onClick={() => openApp(retirementApps.loans)}
           >
             {text(`${base}.moreInfo.button`)}
           </ZrtButton>

@@ -1,11 +1,12 @@
 import '../account.css';
 import { useController } from '@vandrel/framework/controller';
+import { followLink } from '@vandrel/framework/follow-link';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { codeText, useText } from '@vandrel/framework/locale';
-import { isWebAddress, openOutside } from '@vandrel/framework/open-outside';
+import { isWebAddress } from '@vandrel/framework/open-outside';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { QuonStatus } from '@vandrel/quon/react/status';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
@@ -27,14 +28,13 @@ export function EmployeeInvestmentsApp() {
 }
 
 function Investments({ employee }: { employee: Participant }) {
-  const text = useText<Key>();
   const { load } = useController(() => accountOf(employee));
   return (
     <>
       <PictureBanner
         icon="quon-i-chart-linechart-01"
-        title={text('retirement.employeeInvestments.banner.title')}
-        text={text('retirement.employeeInvestments.banner.message')}
+        title="retirement.employeeInvestments.banner.title"
+        text="retirement.employeeInvestments.banner.message"
         partIds={id.BANNER.PARTS}
         data-testid={id.BANNER.CARD}
       />
@@ -69,7 +69,7 @@ function AdviceCard({ adviceProviderLevel = '', adviceProviderLink }: Retirement
       }
     >
       {address && isWebAddress(address) && (
-        <QelButton icon="link-out" text="retirement.employeeInvestments.guidedChoice.provider" onClick={() => void openOutside(address)} />
+        <QelButton icon="link-out" text="retirement.employeeInvestments.guidedChoice.provider" onClick={() => followLink(address)} />
       )}
     </QelCard>
   );

@@ -4,7 +4,7 @@ import { DeviceProfile } from '@vandrel/framework/device';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { useText } from '@vandrel/framework/locale';
 import { formats } from '@vandrel/quon/formats';
 import { observer } from 'mobx-react-lite';
@@ -24,11 +24,10 @@ const id = ids.INVESTMENT_DETAILS;
 
 /** What somebody holds of one fund, and what can be read about it. */
 export const InvestmentDetailsDrawer = observer(function InvestmentDetailsDrawer() {
-  const text = useText<Key>();
   const { context } = useController(() => new DrawerBase<FundContext>());
   const { fund } = context ?? {};
   return (
-    <DrawerFrame title={fund?.description ?? text('retirement.investmentDetails.title')} subtitle={fund?.publicTickerSymbol}>
+    <DrawerFrame title={fund?.description ?? 'retirement.investmentDetails.title'} subtitle={fund?.publicTickerSymbol}>
       {fund && (
         <div className="quon-layout-macro-col-one">
           <Holding fund={fund} />

@@ -23,7 +23,7 @@ export function BeneficiariesCard({ beneficiaries }: { beneficiaries: readonly B
   return (
     <QelCard
       autoId={id.CARD}
-      header={text('retirement.beneficiariesCard.title')}
+      header="retirement.beneficiariesCard.title"
       headerActions={
         isAnybody && (
           <QelButton

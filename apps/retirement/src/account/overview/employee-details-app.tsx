@@ -54,7 +54,7 @@ function Balance({ employee }: { employee: Participant }) {
             label={
               account.accountAsOfDate
                 ? text('retirement.account.balanceAsOf', dates.day(account.accountAsOfDate))
-                : text('retirement.account.balance')
+                : 'retirement.account.balance'
             }
           >
             {amountText(balanceOf(account))}

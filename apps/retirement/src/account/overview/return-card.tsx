@@ -28,7 +28,7 @@ export function ReturnCard({ overview, errors }: ReturnCardProps) {
   const { own, recordkeeper, hasFailed, isUnavailable } = returnsOf(overview, errors);
   const note = text('retirement.employeeDetailsOverview.rorNotAvailable');
   return (
-    <QelCard autoId={id.CARD} header={text('retirement.employeeDetailsOverview.title')}>
+    <QelCard autoId={id.CARD} header="retirement.employeeDetailsOverview.title">
       <Lines>
         {own ? (
           <Return figure={own} label="retirement.employeeDetailsOverview.own" testId={id.YTD_PREFIX} />

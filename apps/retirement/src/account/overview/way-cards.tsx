@@ -1,10 +1,10 @@
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { useText } from '@vandrel/framework/locale';
 import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
 import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../../shared/codes';
 import type { Participant } from '../../shared/records';
 import { can } from '../../shared/remote';
-import { isOffered, openPage } from '../../shared/ways';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
 
@@ -71,7 +71,7 @@ export const WayCards = observer(function WayCards({ employee }: { employee: Par
     // biome-ignore lint/a11y/useSemanticElements: its items are elements of their own.
     <div className="quon-nav-container-group retirement-account-ways" role="list" aria-label={text('retirement.account.pages')}>
       {open.map(({ app, title, message, id }) => (
-        <QuonNavContainer key={app} role="listitem" data-testid={id.CARD} onQuonEventNavContainerAction={() => openPage(app)}>
+        <QuonNavContainer key={app} role="listitem" data-testid={id.CARD} onQuonEventNavContainerAction={() => openApp(app)}>
           <span slot="caption" data-testid={id.CARD_TITLE}>
             {text(title)}
           </span>

@@ -56,7 +56,7 @@ export const ChooseStep = observer(function ChooseStep() {
       >
         <QelButton
           kind="primary"
-          text={text('retirement.verifyStepPage.button.continue')}
+          text="retirement.verifyStepPage.button.continue"
           disabled={!method}
           loading={steps.isBusy}
           onClick={() => void wizard.goOn()}

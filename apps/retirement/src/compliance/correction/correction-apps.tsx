@@ -2,6 +2,7 @@ import '../compliance.css';
 import { type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { DataError } from '@vandrel/framework/errors';
+import { openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -18,7 +19,6 @@ import { OnlyLinked } from '../../shared/only-linked';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanCompany } from '../../shared/records';
 import { ask, can } from '../../shared/remote';
-import { openPage } from '../../shared/ways';
 import { canBeCorrected, complianceOf, deadlineOf, isFailed, isTooLate, type Test, tests } from '../compliance';
 import { CorrectionDeadlineMissedBanner, WithSpecialist } from '../notices';
 import { CorrectionConfirmation } from './confirmation';
@@ -98,7 +98,7 @@ const NothingToCorrect = ({ isRunning = false }) => (
     title={isRunning ? 'retirement.correction.running' : 'retirement.correction.none'}
     description={isRunning ? 'retirement.correction.runningText' : 'retirement.correction.noneText'}
   >
-    <QelButton kind="primary" text="retirement.correction.back" onClick={() => openPage(retirementApps.compliance)} />
+    <QelButton kind="primary" text="retirement.correction.back" onClick={() => openApp(retirementApps.compliance)} />
   </QelEmptyStateMessage>
 );
 

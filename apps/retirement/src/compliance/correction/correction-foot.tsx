@@ -31,7 +31,7 @@ export const CorrectionFoot = observer(function CorrectionFoot({ back, backId, n
             <QelButton
               kind="tertiary"
               autoId={backId}
-              text={text('retirement.correctComplianceTest.button.back')}
+              text="retirement.correctComplianceTest.button.back"
               disabled={isOut(phase)}
               onClick={() => void steps.back()}
             />

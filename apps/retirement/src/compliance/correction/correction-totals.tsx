@@ -19,7 +19,7 @@ interface TotalsProps {
 export function CorrectionTotals({ subtotal, forfeitureAmount, totalPayment, maskedAccountNbr }: TotalsProps) {
   const text = useText<Key>();
   return (
-    <QelCard header={text('retirement.correction.sums')}>
+    <QelCard header="retirement.correction.sums">
       <Facts align="end" className="correction-totals">
         <div>
           <dt>{text('retirement.corrections.stepThree.subTotal')}</dt>

@@ -2,7 +2,7 @@ import { objection } from '@vandrel/framework/errors';
 import { onChanges, tellChange } from '@vandrel/framework/eventing';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 import { CONTRIBUTIONS_CHANGED, SENT_CHANGED } from '../../allocations/contributions';
 import { type ComplianceParams, type CorrectionOrder, testStatuses } from '../../shared/contribution-records';
 import type { PlanCompany } from '../../shared/records';
@@ -51,7 +51,7 @@ export class Corrections {
   });
 
   constructor() {
-    onChanges(SENT_CHANGED, () => runInAction(() => this.done.clear()));
+    onChanges(SENT_CHANGED, () => this.done.clear());
   }
 
   phaseOf(failed: Failed): SentPhase | undefined {
@@ -75,6 +75,6 @@ export class Corrections {
     return this.sent.findOut(failed).catch(Tracker.errors.log);
   }
   forget(failed: Failed): void {
-    runInAction(() => this.done.delete(nameOf(failed)));
+    this.done.delete(nameOf(failed));
   }
 }

@@ -37,10 +37,9 @@ const listOf = (rows: readonly Share[]) =>
 
 /** Whom a correction concerns, and what each of them gets. */
 export function CorrectionEmployeeTable({ rows }: { rows: readonly Share[] }) {
-  const text = useText<Key>();
   const people = useController(() => listOf(rows));
   return (
-    <QelCard header={text('retirement.correction.people')}>
+    <QelCard header="retirement.correction.people">
       <QelList
         list={people}
         label="retirement.correction.peopleList"

@@ -32,7 +32,7 @@ export const QnecFundingStep = observer(function QnecFundingStep() {
       <PictureBanner
         icon="quon-i-money-coins-01"
         title={[text(`${banner}.title.fundQnec.partOne`), amount, text(`${banner}.title.fundQnec.partTwo`)].join(' ')}
-        text={text(`${banner}.message.fundQnec`)}
+        text={`${banner}.message.fundQnec`}
       />
       <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
         {(parts) => parts && <CorrectionEmployeeTable rows={wizard.rowsOf(parts)} />}
@@ -45,7 +45,7 @@ export const QnecFundingStep = observer(function QnecFundingStep() {
       >
         <QelButton
           kind="primary"
-          text={text('retirement.verifyStepPage.button.continue')}
+          text="retirement.verifyStepPage.button.continue"
           autoId={id.CONTINUE_BTN}
           disabled={load.state !== 'loaded' || sum === undefined}
           loading={wizard.steps.isBusy}

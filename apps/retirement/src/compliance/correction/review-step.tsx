@@ -1,4 +1,4 @@
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -7,9 +7,8 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { isOut } from '@vandrel/framework/sent-once';
+import { isOut, isUnderWay } from '@vandrel/framework/sent-once';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { NoBankAccountMessage } from '../../allocations/no-bank-account-message';
 import { sumsOf } from '../../allocations/rows';
 import { rels } from '../../shared/codes';
@@ -31,7 +30,7 @@ export const ReviewStep = observer(function ReviewStep() {
   const wizard = useCorrection();
   const { offer, method, phase, steps, isQnecToBeFunded } = wizard;
   const { load } = useController(() => loadOnce(wizard.parts));
-  const [sending] = useState(() => new Action(() => wizard.save(load.again), { id: messages, about: 'retirement.page.correction' }));
+  const sending = useAction(() => wizard.save(load.again), { id: messages, about: 'retirement.page.correction' });
   const isRefund = method === 'refund';
   const sums = load.value && sumsOf(load.value);
   const amount = sums ? sums.funded : wizard.amountFor(method);
@@ -54,7 +53,7 @@ export const ReviewStep = observer(function ReviewStep() {
               {!isQnecToBeFunded && <CorrectionEmployeeTable rows={wizard.rowsOf(parts)} />}
             </>
           ) : (
-            isRefund && <QelCard header={text('retirement.correction.refund')}>{text('retirement.correction.refundedText')}</QelCard>
+            isRefund && <QelCard header="retirement.correction.refund">{text('retirement.correction.refundedText')}</QelCard>
           )
         }
       </QelLoad>
@@ -74,17 +73,13 @@ export const ReviewStep = observer(function ReviewStep() {
         }
       >
         <div className="qel-step-foot">
-          <QelButton
-            text={text('retirement.correctComplianceTest.button.back')}
-            disabled={isOut(phase)}
-            onClick={() => void steps.back()}
-          />
+          <QelButton text="retirement.correctComplianceTest.button.back" disabled={isOut(phase)} onClick={() => void steps.back()} />
           <QelButton
             kind="primary"
-            text={text('retirement.correction.save')}
+            text="retirement.correction.save"
             autoId={ids.CORRECTION.SAVE}
             disabled={amount === undefined || phase === 'unknown' || lacksAccount}
-            loading={sending.isOn || (isOut(phase) && phase !== 'unknown')}
+            loading={sending.isOn || isUnderWay(phase)}
             onClick={() => void sending.run()}
           />
         </div>

@@ -36,8 +36,8 @@ export const CorrectionVerifyStep = observer(function CorrectionVerifyStep() {
     <>
       <PictureBanner
         icon="quon-i-people-people-01"
-        title={text(`${texts}.banner.title`)}
-        text={text(`${texts}.banner.message`)}
+        title={`${texts}.banner.title` satisfies Key}
+        text={`${texts}.banner.message` satisfies Key}
         data-testid={bannerId}
       />
       {allocation && (
@@ -58,7 +58,7 @@ export const CorrectionVerifyStep = observer(function CorrectionVerifyStep() {
       >
         <QelButton
           kind="primary"
-          text={text(`${texts}.button.continue`)}
+          text={`${texts}.button.continue` satisfies Key}
           autoId={continueId}
           disabled={!isVerified}
           loading={steps.isBusy}

@@ -98,9 +98,7 @@ export class CorrectionWizard {
     const call = { method: 'POST', suffix: '/allocation', body: { profitSharingPercent: percent } } as const;
     const started = await ask.record<Allocation>(year, tests[test].correct, call);
     const allocation = await sharedOut(started, this.leaving.signal);
-    runInAction(() => {
-      this.shared = { percent, allocation };
-    });
+    this.shared = { percent, allocation };
   }
 
   /** From the choice to what it comes to. A percentage that has been typed counts, also where nobody has pressed its own button. */

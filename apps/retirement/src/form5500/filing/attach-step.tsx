@@ -45,7 +45,7 @@ const Attached = observer(function Attached({ attachments }: StepProps) {
   const text = useText<Key>();
   const { all, isAuditMissing, messages } = attachments;
   return (
-    <QelCard header={text('form5500.attachments.all')}>
+    <QelCard header="form5500.attachments.all">
       <div>
         <QelMessages id={messages} />
         {all.length === 0 && <p>{text('form5500.attachments.none')}</p>}
@@ -117,7 +117,7 @@ const MissingAudit = observer(function MissingAudit({ attachments }: StepProps) 
       {canSave && (
         <QelButton
           kind="tertiary"
-          text={text(reason ? 'form5500.attachments.otherReason' : 'form5500.attachments.reason')}
+          text={reason ? 'form5500.attachments.otherReason' : 'form5500.attachments.reason'}
           loading={explaining.isOn}
           onClick={() => void explain()}
         />
@@ -138,20 +138,16 @@ const NextFile = observer(function NextFile({ attachments }: StepProps) {
   const isChosen = chosen.length > 0;
   return (
     <QelCard
-      header={text('form5500.attachments.next')}
-      description={
-        isChosen ? chosen.map(({ attachmentDescription }) => attachmentDescription).join(', ') : text('form5500.attachments.nextText')
-      }
+      header="form5500.attachments.next"
+      description={isChosen ? chosen.map(({ attachmentDescription }) => attachmentDescription).join(', ') : 'form5500.attachments.nextText'}
       headerActions={
-        isChosen && (
-          <QelButton kind="tertiary" text={text('form5500.attachments.change')} disabled={attaching.isOn} onClick={() => void choose()} />
-        )
+        isChosen && <QelButton kind="tertiary" text="form5500.attachments.change" disabled={attaching.isOn} onClick={() => void choose()} />
       }
     >
       {isChosen ? (
         <>
           <QelFilePicker
-            label={text('form5500.attachments.file')}
+            label="form5500.attachments.file"
             accept=".pdf"
             disabled={attaching.isOn}
             onFiles={([file]) => file && void attaching.run(file)}
@@ -159,7 +155,7 @@ const NextFile = observer(function NextFile({ attachments }: StepProps) {
           {attaching.isOn && <p role="status">{text('form5500.attachments.sending')}</p>}
         </>
       ) : (
-        <QelButton kind="primary" text={text('form5500.attachments.choose')} onClick={() => void choose()} />
+        <QelButton kind="primary" text="form5500.attachments.choose" onClick={() => void choose()} />
       )}
     </QelCard>
   );

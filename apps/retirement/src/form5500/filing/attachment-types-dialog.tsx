@@ -1,12 +1,10 @@
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
-import { useText } from '@vandrel/framework/locale';
 import { xor } from 'es-toolkit';
 import { useState } from 'react';
 import type { AttachmentType } from '../records';
 import { ids } from './ids';
-import type { Key } from './texts/en';
 
 export interface AttachmentTypesData {
   /** In the order in which they are offered. */
@@ -16,18 +14,17 @@ export interface AttachmentTypesData {
 
 /** What a file is: it may be several things at once. */
 export function AttachmentTypesDialog({ data, hide, cancel }: DialogProps<AttachmentTypesData, AttachmentType[]>) {
-  const text = useText<Key>();
   const [chosen, setChosen] = useState(data.currentlySelectedAttachmentTypes.map(({ attachmentTypeCode }) => attachmentTypeCode));
   return (
     <DialogFrame
       testId={ids.ATTACHMENTS.TYPES_DIALOG}
-      title={text('retirement.compliance.5500.attachments.upload.title')}
+      title="retirement.compliance.5500.attachments.upload.title"
       actions={
         <>
-          <QelButton kind="tertiary" text={text('retirement.compliance.5500.attachments.upload.nevermind')} onClick={() => cancel()} />
+          <QelButton kind="tertiary" text="retirement.compliance.5500.attachments.upload.nevermind" onClick={() => cancel()} />
           <QelButton
             kind="primary"
-            text={text('retirement.compliance.5500.attachments.upload.addMore')}
+            text="retirement.compliance.5500.attachments.upload.addMore"
             onClick={() => hide(data.attachmentTypes.filter(({ attachmentTypeCode }) => chosen.includes(attachmentTypeCode)))}
           />
         </>

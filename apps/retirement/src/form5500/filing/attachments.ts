@@ -15,11 +15,11 @@ const auditId = 1;
 
 /** That one first, the others by their names. */
 const inOrder = (types: readonly AttachmentType[]): AttachmentType[] =>
-  sortBy([...types], [({ attachmentId }) => attachmentId !== auditId, ({ attachmentDescription }) => attachmentDescription]);
+  sortBy(types, [({ attachmentId }) => attachmentId !== auditId, ({ attachmentDescription }) => attachmentDescription]);
 
 /** What goes with a return. */
 export class Attachments {
-  readonly load: Load<FilingAttachments>;
+  readonly load = new Load(() => this.read());
   /** What the next file is. */
   chosen: readonly AttachmentType[] = [];
   // What goes wrong with them shows in this place.
@@ -29,13 +29,11 @@ export class Attachments {
   readonly explaining = new Action((reason: 1 | 2) => this.explain(reason), this.messages);
 
   constructor(private readonly form: Form5500) {
-    this.load = new Load(() => this.read());
     observed(this);
   }
 
   connect() {
-    void this.load.run();
-    return this.load.end;
+    return this.load.start();
   }
 
   get types(): AttachmentType[] {
@@ -81,7 +79,7 @@ export class Attachments {
     if (await form.endIfFiled()) throw form.error;
     const call = { suffix: `/attachments${suffix}`, method: 'POST', body } as const;
     try {
-      this.receive((await ask.maybe<FilingAttachments>(form.filing, filingRels.save, call)) ?? (await this.read()));
+      this.load.value = (await ask.maybe<FilingAttachments>(form.filing, filingRels.save, call)) ?? (await this.read());
     } catch (error) {
       const fault = uploadFault(error);
       if (fault) throw new ValidationError('The file was not taken.', { severity: 'NONE', messageGroup: sayFault(fault) });
@@ -90,8 +88,5 @@ export class Attachments {
       if (load.state !== 'loaded' || !isDone(load.value!)) throw error;
     }
     void form.validate();
-  }
-  private receive(now: FilingAttachments) {
-    this.load.value = now;
   }
 }

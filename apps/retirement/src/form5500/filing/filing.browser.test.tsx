@@ -2,7 +2,7 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { placeOf } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { visit } from '../../../sandbox/for-tests';
 import { planPage } from '../../../sandbox/form5500/pages/plan';
@@ -10,16 +10,12 @@ import { byKey } from '../../../sandbox/form5500/questionnaire';
 import { manifest } from '../../manifest';
 import { retirementApps } from '../../shared/codes';
 import { chooseCompany, currentAt } from '../../shared/current';
-import { type Filing, type FilingAnswers, type Finding, filingRels, filingsRel } from '../records';
+import { type Filing, type FilingAnswers, type FilingRecord, type Finding, filingRels, filingsRel } from '../records';
 import { FILINGS_CHANGED } from './filings';
 
 const open = (app: string, username?: string, caid?: string) => openApplication(manifest, app, username, caid);
 const press = (name: string | RegExp) => button(name).first().click();
 const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
-
-afterEach(() => {
-  sessionStorage.clear();
-});
 
 /** The bakery’s return with nothing left to correct, at its last step, after the plan year’s end. */
 async function atSigning() {
@@ -27,15 +23,15 @@ async function atSigning() {
   vi.useFakeTimers({ toFake: ['Date'], now });
   const visitor = await open(retirementApps.form5500);
   visitor.world.setClock(now);
-  const { find, follow } = visit('admin', visitor);
-  const filings: Filing[] = (await (await follow(await find(), filingsRel)).json()).content;
+  const { findCompany, follow, read } = visit('admin', visitor);
+  const [filing] = await read<Filing[]>(await findCompany(), filingsRel);
   /** By a colleague. */
   const save = (answers: Record<string, string>) => {
     const standardUpdates = Object.fromEntries(Object.entries(answers).map(([key, value]) => [byKey[key]!.question.questionId, value]));
-    return follow(filings[0]!, filingRels.save, '/answers', 'POST', { standardUpdates, multRowUpdates: {}, multRowDeletes: {} });
+    return follow(filing!, filingRels.save, '/answers', { standardUpdates, multRowUpdates: {}, multRowDeletes: {} });
   };
   await save({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' });
-  await follow(filings[0]!, filingRels.save, '/attachments/missing', 'POST', { reason: 2 });
+  await follow(filing!, filingRels.save, '/attachments/missing', { reason: 2 });
   await press(/^Attachments/);
   await press('Review');
   await toSigning();
@@ -191,11 +187,11 @@ test('where a colleague has answered that meanwhile, their form goes on', async 
   const visitor = await open(retirementApps.form5500, 'admin', 'A10088');
   const insurance = page.getByRole('group', { name: /insurance carriers/ });
   await expect.element(insurance.getByLabelText('Yes')).toBeChecked();
-  const { find, follow } = visit('admin', visitor);
-  const [filing] = (await (await follow(await find('Finch Street Catering'), filingsRel)).json()).content;
-  const { inputConfig } = (await (await follow(filing, filingRels.form)).json()).content;
-  const answers = Object.fromEntries(inputConfig.map(({ name }: { name: string }) => [name, 'No']));
-  await follow(filing, filingRels.save, '/prerequisites', 'POST', answers);
+  const { findCompany, follow, read } = visit('admin', visitor);
+  const [filing] = await read<Filing[]>(await findCompany('Finch Street Catering'), filingsRel);
+  const { inputConfig = [] } = await read<FilingRecord>(filing!, filingRels.form);
+  const answers = Object.fromEntries(inputConfig.map(({ name }) => [name, 'No']));
+  await follow(filing!, filingRels.save, '/prerequisites', answers);
   await press('Continue');
   await shows(/pages complete/);
   expect(visitor.sent('/prerequisites')).toEqual([answers]);

@@ -1,4 +1,5 @@
 import { dayOf } from '@vandrel/core/day';
+import { isOffered } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -14,7 +15,6 @@ import { observer } from 'mobx-react-lite';
 import { retirementApps } from '../../shared/codes';
 import type { PlanCompany } from '../../shared/records';
 import { can } from '../../shared/remote';
-import { isOffered } from '../../shared/ways';
 import { openForm5500, openForm8955 } from '../entry';
 import { type Filing, filingRels, pooledReportRel } from '../records';
 import type { ComplianceReports } from './compliance-reports';
@@ -55,13 +55,12 @@ export const Form5500Dashboard = ({ company, reports, load }: ReturnsProps & Loa
 
 /** An employer in a pooled plan has no return of its own. */
 const PooledReturn = observer(function PooledReturn({ company, reports }: ReturnsProps) {
-  const text = useText<Key>();
   return (
-    <QelCard header={text('form5500.pooled')} description={text('form5500.pooledText')}>
+    <QelCard header="form5500.pooled" description="form5500.pooledText">
       <QelButton
         icon="zarnet-i-doc-type-pdf"
         autoId={id.POOLED_REPORT}
-        text={text('form5500.pooledReport')}
+        text="form5500.pooledReport"
         loading={reports.isSaving(pooledReportRel)}
         onClick={() => reports.save(pooledReportRel, () => savePooledReport(company))}
       />
@@ -70,7 +69,6 @@ const PooledReturn = observer(function PooledReturn({ company, reports }: Return
 });
 
 function Filings({ company, filings, reports }: ReturnsProps & { filings: readonly Filing[] }) {
-  const text = useText<Key>();
   if (filings.length === 0)
     return (
       <QelEmptyStateMessage
@@ -81,7 +79,7 @@ function Filings({ company, filings, reports }: ReturnsProps & { filings: readon
       />
     );
   return (
-    <QelCard header={text('form5500.filings')}>
+    <QelCard header="form5500.filings">
       <QelRows>
         {filings.map((filing) => (
           <FilingRow key={filing.ffhId} filing={filing} reports={reports} />
@@ -112,7 +110,7 @@ const FilingRow = observer(function FilingRow({ filing, reports }: { filing: Fil
       {status && <QuonStatus data-variant={determineStatusIconVariant(status)}>{displayFilingStatus(status)}</QuonStatus>}
       <div className="compliance-ways">
         {can(filing, filingRels.form) && isOffered(retirementApps.form5500) && (
-          <QelButton kind="tertiary" autoId={testId(id.OPEN, key)} text={text('form5500.openReturn')} onClick={() => openForm5500(filing)}>
+          <QelButton kind="tertiary" autoId={testId(id.OPEN, key)} text="form5500.openReturn" onClick={() => openForm5500(filing)}>
             {year}
           </QelButton>
         )}
@@ -120,7 +118,7 @@ const FilingRow = observer(function FilingRow({ filing, reports }: { filing: Fil
           <QelButton
             kind="tertiary"
             autoId={testId(id.REPORT, key)}
-            text={text('form5500.report')}
+            text="form5500.report"
             loading={reports.isSaving(key)}
             onClick={() => reports.save(key, () => save5500Report(filing))}
           >

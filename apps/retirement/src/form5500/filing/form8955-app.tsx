@@ -51,12 +51,12 @@ const Form = observer(function Form({ filing, record }: { filing: Filing; record
     <div className="ssa">
       <QelCard
         header={text('form8955.year', filing.filingYear)}
-        description={canSave ? undefined : text('form8955.onlyLook')}
+        description={canSave ? undefined : 'form8955.onlyLook'}
         headerActions={
           mayHaveFile(filing) && (
             <QelButton
               icon="zarnet-i-doc-type-pdf"
-              text={text('form8955.download')}
+              text="form8955.download"
               loading={downloads.isSaving('')}
               onClick={() => void downloads.save('', () => save8955Report(filing))}
             />

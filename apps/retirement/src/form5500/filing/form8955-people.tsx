@@ -8,7 +8,6 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelList } from '@vandrel/framework/kit/list';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { can } from '../../shared/remote';
 import { ShapedInput } from '../../shared/shaped-input';
 import { TypedCard } from '../../shared/typed-columns';
@@ -25,7 +24,6 @@ interface PeopleProps {
 export const Form8955People = observer(function Form8955People({ filing, record }: PeopleProps) {
   const text = useText<Key>();
   const people = useController(() => peopleList(filing, record));
-  const [card] = useState(() => cardFor(filing));
   const canSave = can(filing, filingRels.saveForm8955);
   const edit = async (person?: Form8955Person) => {
     const data: PersonData = { filing, person };
@@ -37,12 +35,18 @@ export const Form8955People = observer(function Form8955People({ filing, record 
     <section className="ssa-people">
       <header>
         <h2>{text('form8955.people')}</h2>
-        {canSave && <QelButton icon="cross-plus" text={text('form8955.addPerson')} onClick={() => void edit()} />}
+        {canSave && <QelButton icon="cross-plus" text="form8955.addPerson" onClick={() => void edit()} />}
       </header>
       <QelList
         list={people}
-        label={text('form8955.people')}
-        card={card}
+        label="form8955.people"
+        card={(row) => (
+          <TypedCard row={row} columns={columnsOf(filing)}>
+            <button type="button" className="qel-list-open">
+              <span className="qel-list-name">{row.name ?? '—'}</span>
+            </button>
+          </TypedCard>
+        )}
         onOpen={canSave ? (person) => void edit(person) : undefined}
         empty={<QelEmptyStateMessage icon="search_people" title="form8955.nobody" description="form8955.nobodyText" />}
       />
@@ -50,27 +54,15 @@ export const Form8955People = observer(function Form8955People({ filing, record 
   );
 });
 
-const cardFor = (filing: Filing) =>
-  function PersonCard({ row }: { row: Form8955Person }) {
-    return (
-      <TypedCard row={row} columns={columnsOf(filing)}>
-        <button type="button" className="qel-list-open">
-          <span className="qel-list-name">{row.name ?? '—'}</span>
-        </button>
-      </TypedCard>
-    );
-  };
-
 interface PersonData {
   filing: Filing;
   person: Form8955Person | undefined;
 }
 
 const PersonDialog = observer(function PersonDialog({ data: { filing, person }, hide, leave }: DialogProps<PersonData>) {
-  const text = useText<Key>();
   const edit = useController(() => personForm(filing, person, hide));
   return (
-    <EditDialog edit={edit} title={person?.name ?? text('form8955.addPerson')} onCancel={leave}>
+    <EditDialog edit={edit} title={person?.name ?? 'form8955.addPerson'} onCancel={leave}>
       {({ ssn }) => (
         <>
           <QelField {...edit.field('name')} label="form8955.person.name" required error="form8955.wrong.missing" />

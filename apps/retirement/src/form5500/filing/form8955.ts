@@ -11,7 +11,6 @@ import type { PlanCompany } from '../../shared/records';
 import { ask, can } from '../../shared/remote';
 import { type TypedColumns, typed } from '../../shared/typed-columns';
 import { type Filing, type Form8955, type Form8955Field, type Form8955Person, filingRels, form8955Fields } from '../records';
-import type { Key as WizardKey } from '../texts/en';
 import { filingsOf } from './filings';
 import type { Key } from './texts/en';
 
@@ -63,8 +62,7 @@ export class Ssa {
   }
 
   connect() {
-    void this.load.run();
-    return this.load.end;
+    return this.load.start();
   }
 
   private async open(): Promise<Opened | null> {
@@ -81,7 +79,7 @@ const sendForm = async (filing: Filing, body: Partial<Form8955>): Promise<Form89
 /** As it is by now, for whoever changes it. */
 async function openForm(filing: Filing): Promise<Form8955> {
   const form = await readForm(filing);
-  if (form.status === 'FILED') throw objection('form5500.filedMeanwhile' satisfies WizardKey);
+  if (form.status === 'FILED') throw objection('form5500.filedMeanwhile');
   return form;
 }
 

@@ -21,16 +21,16 @@ export function NoAoReasonDialog({ data, hide, cancel }: DialogProps<Reason, Rea
   return (
     <DialogFrame
       testId={ids.ATTACHMENTS.NO_AO_DIALOG}
-      title={text('retirement.compliance.5500.attachments.noAo.popup.title')}
+      title="retirement.compliance.5500.attachments.noAo.popup.title"
       actions={
         <>
           <QelButton
             kind="tertiary"
-            text={text('retirement.compliance.5500.attachments.noAo.popup.submit')}
+            text="retirement.compliance.5500.attachments.noAo.popup.submit"
             disabled={reason === undefined}
             onClick={() => hide(reason)}
           />
-          <QelButton kind="primary" text={text('retirement.compliance.5500.attachments.noAo.popup.nevermind')} onClick={() => cancel()} />
+          <QelButton kind="primary" text="retirement.compliance.5500.attachments.noAo.popup.nevermind" onClick={() => cancel()} />
         </>
       }
     >

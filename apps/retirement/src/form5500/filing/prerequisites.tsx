@@ -40,14 +40,13 @@ async function agreeToDiffer(opening: Opening5500, questions: readonly Prerequis
 }
 
 function OtherAnswers({ data, hide, cancel }: DialogProps<Specialist | undefined, boolean>) {
-  const text = useText<Key>();
   return (
     <DialogFrame
-      title={text('form5500.prerequisites.other')}
+      title="form5500.prerequisites.other"
       actions={
         <>
-          <QelButton text={text('form5500.prerequisites.lookAgain')} onClick={() => cancel()} />
-          <QelButton kind="primary" text={text('form5500.prerequisites.goOn')} onClick={() => hide(true)} />
+          <QelButton text="form5500.prerequisites.lookAgain" onClick={() => cancel()} />
+          <QelButton kind="primary" text="form5500.prerequisites.goOn" onClick={() => hide(true)} />
         </>
       }
     >
@@ -58,7 +57,6 @@ function OtherAnswers({ data, hide, cancel }: DialogProps<Specialist | undefined
 
 /** What is asked before the return itself: which kind of it a plan files follows from the answers. */
 export const PrerequisiteGate = observer(function PrerequisiteGate({ opening }: { opening: Opening5500 }) {
-  const text = useText<Key>();
   const questions = opening.load.value?.record.inputConfig ?? [];
   const edit = useController(
     () =>
@@ -71,7 +69,7 @@ export const PrerequisiteGate = observer(function PrerequisiteGate({ opening }: 
       }),
   );
   return (
-    <QelCard header={text('form5500.prerequisites')} description={text('form5500.prerequisites.text')}>
+    <QelCard header="form5500.prerequisites" description="form5500.prerequisites.text">
       <EditFields edit={edit} className="form5500-prerequisites" save="form5500.prerequisites.continue">
         {() => <PrerequisiteQuestions edit={edit} inputConfig={questions} />}
       </EditFields>

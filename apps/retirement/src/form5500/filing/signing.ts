@@ -1,7 +1,7 @@
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
-import type { SentPhase } from '@vandrel/framework/sent-once';
+import { isUnderWay, type SentPhase } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { setValueAndFireChange } from '@vandrel/zarnet/component-utils';
 import { codesIn } from '../../shared/remote';
@@ -46,7 +46,7 @@ export class Signing {
     return this.submissions.phaseOf(this.form.company, this.form.filing);
   }
   get isSending(): boolean {
-    return this.phase === 'sending' || this.phase === 'findingOut';
+    return isUnderWay(this.phase);
   }
   /** In our words, where the service has only a code for it. */
   get reason(): Key | undefined {

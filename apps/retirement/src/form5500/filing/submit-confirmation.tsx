@@ -57,7 +57,7 @@ export const SubmitConfirmation = observer(function SubmitConfirmation(props: Co
           <QelButton
             icon="zarnet-i-doc-type-pdf"
             autoId={id.DOWNLOAD}
-            text={text('retirement.compliance.5500.submitConfirm.button.download')}
+            text="retirement.compliance.5500.submitConfirm.button.download"
             loading={downloads.isSaving('')}
             onClick={() => void downloads.save('', () => save5500Report(filing))}
           />
@@ -65,7 +65,7 @@ export const SubmitConfirmation = observer(function SubmitConfirmation(props: Co
         <QelButton
           kind="primary"
           autoId={id.VIEW_STATUS}
-          text={text('retirement.compliance.5500.submitConfirm.button.viewStatus')}
+          text="retirement.compliance.5500.submitConfirm.button.viewStatus"
           onClick={onViewFilingStatus}
         />
       </QuonIllustratedMessage>

@@ -1,4 +1,5 @@
 import { type Day, today } from '@vandrel/core/day';
+import { openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -13,7 +14,6 @@ import { Downloads } from '../../shared/downloads';
 import { LostAnswer } from '../../shared/lost-answer';
 import { can } from '../../shared/remote';
 import { dayText } from '../../shared/typed-cell';
-import { openPage } from '../../shared/ways';
 import { type Filing, filingRels } from '../records';
 import { useForm5500 } from '../wizard';
 import { isFault } from './findings-panel';
@@ -33,7 +33,7 @@ export const SubmitStep = observer(function SubmitStep() {
   const { company, filing } = useForm5500();
   const submission = inject(FilingSubmissions).submissionOf(company, filing);
   if (submission)
-    return <SubmitConfirmation {...submission} filing={filing} onViewFilingStatus={() => openPage(retirementApps.compliance)} />;
+    return <SubmitConfirmation {...submission} filing={filing} onViewFilingStatus={() => openApp(retirementApps.compliance)} />;
   return (
     <>
       {can(filing, filingRels.report) && <ReportPreview />}
@@ -44,18 +44,17 @@ export const SubmitStep = observer(function SubmitStep() {
 });
 
 const ReportPreview = observer(function ReportPreview() {
-  const text = useText<Key>();
   const { filing } = useForm5500();
   const [downloads] = useState(() => new Downloads());
   return (
     <QelCard
-      header={text('retirement.compliance.5500.submitForm.preview.title')}
-      description={text('retirement.compliance.5500.submitForm.preview.description')}
+      header="retirement.compliance.5500.submitForm.preview.title"
+      description="retirement.compliance.5500.submitForm.preview.description"
     >
       <QelButton
         icon="zarnet-i-doc-type-pdf"
         autoId={id.PREVIEW}
-        text={text('retirement.compliance.5500.submitForm.preview.button')}
+        text="retirement.compliance.5500.submitForm.preview.button"
         loading={downloads.isSaving('')}
         onClick={() => void downloads.save('', () => save5500Report(filing))}
       />
@@ -70,7 +69,6 @@ const firstDayToSign = ({ filingYear }: Filing): Day => `${filingYear + 1}-01-01
 const never = () => false;
 
 const SubmitForm = observer(function SubmitForm() {
-  const text = useText<Key>();
   const form = useForm5500();
   const [signing] = useState(() => new Signing(form));
   const place = useRef<HTMLDivElement>(null);
@@ -80,11 +78,11 @@ const SubmitForm = observer(function SubmitForm() {
   const isEarly = today() < firstDay;
   return (
     <QelCard
-      header={text('form5500.sign')}
+      header="form5500.sign"
       actions={
         <>
           <QelButton
-            text={text('retirement.compliance.5500.masterButtonPanel.backButtonText')}
+            text="retirement.compliance.5500.masterButtonPanel.backButtonText"
             autoId={id.BACK}
             disabled={isSending}
             onClick={() => void form.toReview()}
@@ -93,7 +91,7 @@ const SubmitForm = observer(function SubmitForm() {
             kind="primary"
             type="submit"
             form={signatureForm}
-            text={text('retirement.compliance.5500.masterButtonPanel.submitButtonText')}
+            text="retirement.compliance.5500.masterButtonPanel.submitButtonText"
             autoId={id.SUBMIT}
             loading={isSending}
             disabled={isEarly || isHeldUp || phase === 'unknown'}
@@ -142,15 +140,8 @@ const SubmitError = observer(function SubmitError({ signing }: { signing: Signin
 /** How a return is filed by wire. */
 function FilingLearnMore() {
   const text = useText<Key>();
-  const [isOpen, setIsOpen] = useState(false);
   return (
-    <QelCard
-      autoId={id.LEARN_MORE}
-      header={text('retirement.compliance.5500.submitForm.learnMore.title')}
-      collapsible
-      open={isOpen}
-      onToggle={setIsOpen}
-    >
+    <QelCard autoId={id.LEARN_MORE} header="retirement.compliance.5500.submitForm.learnMore.title" collapsible defaultOpen={false}>
       <div className="form5500-section">
         <p>{text('retirement.compliance.5500.submitForm.learnMore.description1')}</p>
         {filingSite && (

@@ -35,7 +35,7 @@ const CheckDateDialog = observer(function CheckDateDialog({ data: wizard, hide, 
   const [date] = useState(() => new ChosenDate(change));
   return (
     <DialogFrame
-      title={text('retirement.import.payroll.edit.check.date')}
+      title="retirement.import.payroll.edit.check.date"
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => cancel()} />

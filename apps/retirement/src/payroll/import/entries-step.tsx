@@ -10,7 +10,6 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { StepFoot } from '@vandrel/framework/kit/steps';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
-import { remover } from '@vandrel/framework/remover';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
@@ -70,10 +69,6 @@ function Actions({ row }: RowProps) {
   );
 }
 
-const Card = ({ row }: RowProps) => (
-  <EntryCard row={row} more={stateOf(row) === 'missing' && <State row={row} />} actions={<Actions row={row} />} />
-);
-
 const entriesOf = (payroll: PayrollImport) =>
   list<ImportedEmployee>()({
     key: ({ employeeNumber }) => `${employeeNumber}`,
@@ -92,7 +87,7 @@ const entriesOf = (payroll: PayrollImport) =>
     staysWhenSorted: true,
     size: 10,
     sizes: [10, 50, 200],
-    onChange: (changed) => remover(reaction(() => payroll.status, changed)),
+    onChange: (changed) => reaction(() => payroll.status, changed),
   });
 
 /** What the payroll brings for everybody in it, corrected and completed. */
@@ -128,7 +123,7 @@ export const EntriesStep = observer(function EntriesStep() {
           list={entries}
           autoId={id.ENTRIES}
           label="retirement.import.payroll.selectAdd.title"
-          card={Card}
+          card={(row) => <EntryCard row={row} more={stateOf(row) === 'missing' && <State row={row} />} actions={<Actions row={row} />} />}
           empty={<QelEmptyStateMessage icon="search_people" title="retirement.import.payroll.select.none" />}
         />
       </section>

@@ -48,7 +48,6 @@ const wages = {
 const error = 'retirement.payrolls.amountWrong';
 
 function EntryDialog(props: DialogProps<EditedEntry>) {
-  const text = useText<Key>();
   const { employee } = props.data;
   const { firstName, lastName, contributions = [], loans = [], impactedColumns = [] } = employee;
   const edit = useController(() => editing(props));
@@ -57,7 +56,7 @@ function EntryDialog(props: DialogProps<EditedEntry>) {
   const areContributionsWrong = impactedColumns.includes(importColumns.CONTRIBUTIONS);
   const isTooMuchRepaid = loans.some((loan) => loan.loanAmount && impactedColumns.includes(loanColumnsOf(loan).amount));
   return (
-    <EditDialog edit={edit} title={lastNameFirst(lastName, firstName) || text('retirement.payrolls.employee')} onCancel={props.leave}>
+    <EditDialog edit={edit} title={lastNameFirst(lastName, firstName) || 'retirement.payrolls.employee'} onCancel={props.leave}>
       {() => (
         <>
           {areContributionsWrong && <QelAlert status="WARNING" text="retirement.import.payroll.contributionsWrong" />}

@@ -1,5 +1,6 @@
 import '../payroll.css';
 import { useController } from '@vandrel/framework/controller';
+import { openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -10,7 +11,6 @@ import { observer } from 'mobx-react-lite';
 import { retirementApps } from '../../shared/codes';
 import type { Current } from '../../shared/current';
 import { RetirementPageFrame } from '../../shared/page-frame';
-import { openPage } from '../../shared/ways';
 import { ByHand } from '../by-hand';
 import type { Key } from '../texts/en';
 import { Confirmation } from './confirmation';
@@ -44,7 +44,7 @@ const NothingBegun = () => (
     title="retirement.import.payroll.none"
     description="retirement.import.payroll.noneText"
   >
-    <QelButton kind="primary" text="retirement.page.newPayroll" onClick={() => openPage(retirementApps.newPayroll)} />
+    <QelButton kind="primary" text="retirement.page.newPayroll" onClick={() => openApp(retirementApps.newPayroll)} />
   </QelEmptyStateMessage>
 );
 

@@ -2,7 +2,7 @@ import { RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { rels } from '../../shared/codes';
 import type { ImportedEmployee, ImportStatus } from '../../shared/contribution-records';
 import type { Current } from '../../shared/current';
@@ -34,10 +34,6 @@ beforeEach(() => {
   });
   vi.spyOn(payrollImports, 'startFor').mockResolvedValue({ id: 'I1' });
   vi.spyOn(inject(ToastFactory), 'showSimpleToast').mockResolvedValue(() => undefined);
-});
-afterEach(() => {
-  vi.restoreAllMocks();
-  vi.unstubAllGlobals();
 });
 
 test('a browser that has no room left imports a payroll all the same', async () => {

@@ -1,4 +1,4 @@
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -9,9 +9,8 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
-import { isOut } from '@vandrel/framework/sent-once';
+import { isOut, isUnderWay } from '@vandrel/framework/sent-once';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { sumOf } from '../../shared/amounts';
 import type { ImportReview } from '../../shared/contribution-records';
 import { LostAnswer } from '../../shared/lost-answer';
@@ -33,7 +32,7 @@ export const ReviewStep = observer(function ReviewStep() {
   const wizard = useImportPayroll();
   const { load } = useController(() => loadOnce(() => wizard.review()));
   const { payroll, steps } = wizard;
-  const [sending] = useState(() => new Action(() => wizard.send(), { id: messages, about: 'retirement.page.importPayroll' }));
+  const sending = useAction(() => wizard.send(), { id: messages, about: 'retirement.page.importPayroll' });
   const review = load.value;
   const total = review?.total ?? sumOf(payroll.employees.map(withdrawnFor));
   const { phase } = payroll;
@@ -70,7 +69,7 @@ export const ReviewStep = observer(function ReviewStep() {
             text="retirement.import.payroll.submit"
             autoId={id.SUBMIT}
             disabled={!review || phase === 'unknown' || payroll.incomplete.length > 0}
-            loading={sending.isOn || (isOut(phase) && phase !== 'unknown')}
+            loading={sending.isOn || isUnderWay(phase)}
             onClick={() => void sending.run()}
           />
         </div>
@@ -104,7 +103,7 @@ function Totals({ review, total }: { review: ImportReview; total: number }) {
         ]}
         autoId={id.TOTALS}
       />
-      <QelCard header={text('retirement.import.payroll.withdrawal')}>
+      <QelCard header="retirement.import.payroll.withdrawal">
         <Facts align="end" className="retirement-payroll-facts">
           <Fact label="retirement.import.payroll.account">{maskedBankAccount ?? '--'}</Fact>
           <Fact label="retirement.import.reviewAndSubmit.totalsCard.totalWithdrawal" isTotal>

@@ -1,5 +1,6 @@
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -10,10 +11,8 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { retirementApps } from '../../shared/codes';
 import { SumFoot } from '../../shared/sum-foot';
-import { isOffered, openPage } from '../../shared/ways';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
 import { Busy } from './busy';
@@ -29,7 +28,7 @@ export const SelectStep = observer(function SelectStep() {
   const wizard = useImportPayroll();
   const { payroll } = wizard;
   const people = useController(() => wizard.people);
-  const [sending] = useState(() => new Action(() => wizard.importPeople(), { id: messages, about: 'retirement.page.importPayroll' }));
+  const sending = useAction(() => wizard.importPeople(), { id: messages, about: 'retirement.page.importPayroll' });
   const count = people.selected.length;
   return (
     <>
@@ -41,7 +40,7 @@ export const SelectStep = observer(function SelectStep() {
         <p>{text('retirement.import.payroll.select.table.header.participation.tooltip')}</p>
         {isOffered(retirementApps.employees) && (
           <p>
-            <ZrtButton role="link" onClick={() => openPage(retirementApps.employees)}>
+            <ZrtButton role="link" onClick={() => openApp(retirementApps.employees)}>
               {text('retirement.import.payroll.select.banner.linkText')}
             </ZrtButton>{' '}
             {text('retirement.import.payroll.select.banner.desc2')}
@@ -59,8 +58,8 @@ export const SelectStep = observer(function SelectStep() {
       {payroll.status && !payroll.isUsable && <QelAlert status="ERROR" text="retirement.import.payroll.upload.rejected" />}
       {payroll.isRunning ? (
         <QelCard
-          header={text('retirement.import.payroll.preparing')}
-          description={text('retirement.import.payroll.wait')}
+          header="retirement.import.payroll.preparing"
+          description="retirement.import.payroll.wait"
           actions={<QelButton text="qel.core.label.cancel" onClick={() => payroll.dismiss()} />}
         >
           <Busy />
@@ -70,7 +69,7 @@ export const SelectStep = observer(function SelectStep() {
           list={people}
           autoId={ids.IMPORT_PAYROLL.PEOPLE}
           label="retirement.import.payroll.select.banner.title"
-          card={SelectableCard}
+          card={(row) => <SelectableCard row={row} />}
           empty={<QelEmptyStateMessage icon="search_people" title="retirement.import.payroll.select.none" />}
         />
       )}

@@ -1,7 +1,7 @@
 import { Fact } from '@vandrel/framework/kit/facts';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import type { Columns } from '@vandrel/framework/list';
-import { codeText, useText } from '@vandrel/framework/locale';
+import { codeText } from '@vandrel/framework/locale';
 import type { SelectableEmployee } from '../../shared/contribution-records';
 import { RowCard } from '../../shared/row-card';
 import { nameColumn, whoseNumber } from '../../shared/whose';
@@ -17,14 +17,12 @@ const hasLeft = ({ employeeStatus }: SelectableEmployee) => employeeStatus === '
 const participationOf = (row: SelectableEmployee) => (hasLeft(row) ? 'TERMINATED' : row.participationStatus);
 
 function Participation({ row }: RowProps) {
-  useText();
   const status = participationOf(row);
   return (
     <QelStatusIndicator statusType={status === 'ENROLLED' ? 'SUCCESS' : undefined} text={codeText('retirement.enrollment.', status)} />
   );
 }
 function Employment({ row }: RowProps) {
-  useText();
   return codeText('retirement.import.payroll.employeeStatus.', row.employeeStatus);
 }
 

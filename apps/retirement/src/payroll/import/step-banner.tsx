@@ -26,7 +26,7 @@ export const ImportStepBanner = observer(function ImportStepBanner({ icon, title
   const wizard = useImportPayroll();
   const { draft, phase } = wizard.payroll;
   return (
-    <PictureBanner icon={icon} title={text(title)} text={text(desc, dayText(draft?.checkDate))} data-testid={id.BANNER}>
+    <PictureBanner icon={icon} title={title} text={text(desc, dayText(draft?.checkDate))} data-testid={id.BANNER}>
       {children}
       {!isFixed && !phase && (
         <QelButton

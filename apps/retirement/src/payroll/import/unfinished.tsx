@@ -1,4 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
+import { openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -9,7 +10,6 @@ import { useState } from 'react';
 import { retirementApps } from '../../shared/codes';
 import type { Current } from '../../shared/current';
 import { dayText } from '../../shared/typed-cell';
-import { openPage } from '../../shared/ways';
 import { ids } from '../ids';
 import { newPayrollFactsOf, PAYROLLS_CHANGED } from '../payrolls';
 import type { Key } from '../texts/en';
@@ -35,10 +35,10 @@ const Unfinished = observer(function Unfinished({ payroll }: { payroll: PayrollI
       status="INFORMATION"
       autoId={ids.PAYROLL_APP.UNFINISHED}
       header={text('retirement.import.payroll.unfinished', dayText(payroll.draft!.checkDate))}
-      text={text(`retirement.import.payroll.unfinished.${payroll.isRunning ? 'running' : about}`)}
+      text={`retirement.import.payroll.unfinished.${payroll.isRunning ? 'running' : about}` satisfies Key}
     >
       <div className="retirement-actions">
-        <QelButton text="retirement.import.payroll.unfinished.continue" onClick={() => openPage(retirementApps.importPayroll)} />
+        <QelButton text="retirement.import.payroll.unfinished.continue" onClick={() => openApp(retirementApps.importPayroll)} />
         <QelButton kind="tertiary" text="retirement.import.payroll.unfinished.forget" onClick={() => void drop()} />
       </div>
     </QelAlert>

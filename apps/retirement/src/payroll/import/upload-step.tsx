@@ -1,4 +1,4 @@
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { objection } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -38,20 +38,17 @@ export const UploadStep = observer(function UploadStep() {
   const text = useText<Key>();
   const { payroll, current } = useImportPayroll();
   const [downloads] = useState(() => new Downloads());
-  const [sending] = useState(
-    () =>
-      new Action(
-        async (file: File) => {
-          try {
-            await payroll.upload(file);
-          } catch (error) {
-            const fault = uploadFault(error);
-            if (!fault) throw error;
-            throw objection(fault === 'infected' ? 'retirement.import.payroll.upload.unsafe' : `qel.core.upload.${fault}`);
-          }
-        },
-        { id: messages, about: 'retirement.page.importPayroll' },
-      ),
+  const sending = useAction(
+    async (file: File) => {
+      try {
+        await payroll.upload(file);
+      } catch (error) {
+        const fault = uploadFault(error);
+        if (!fault) throw error;
+        throw objection(fault === 'infected' ? 'retirement.import.payroll.upload.unsafe' : `qel.core.upload.${fault}`);
+      }
+    },
+    { id: messages, about: 'retirement.page.importPayroll' },
   );
   const { draft, isRunning, employees } = payroll;
   const isThere = isRunning || draft?.importId !== undefined;
@@ -64,7 +61,7 @@ export const UploadStep = observer(function UploadStep() {
       />
       <QelMessages id={messages} />
       <QelCard
-        header={text('retirement.import.payroll.upload.file')}
+        header="retirement.import.payroll.upload.file"
         description={text('retirement.import.payroll.upload.limits', maxSizeMb)}
         headerActions={
           <QelButton
@@ -130,7 +127,7 @@ const ImportFileItem = observer(function ImportFileItem() {
         <QelAlert
           key={apiCode}
           status={looks[severity.toLowerCase()] ?? 'ERROR'}
-          header={title ?? text('retirement.import.payroll.upload.finding')}
+          header={title ?? 'retirement.import.payroll.upload.finding'}
           text={description}
           autoId={`${id.VALIDATION}.${apiCode}`}
         />

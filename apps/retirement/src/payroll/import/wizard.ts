@@ -1,7 +1,8 @@
 import type { Day } from '@vandrel/core/day';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { type List, list } from '@vandrel/framework/list';
+import { list } from '@vandrel/framework/list';
 import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
@@ -12,7 +13,6 @@ import { retirementApps } from '../../shared/codes';
 import type { ImportReview, SelectableEmployee } from '../../shared/contribution-records';
 import type { Current } from '../../shared/current';
 import { dayText } from '../../shared/typed-cell';
-import { openPage } from '../../shared/ways';
 import { ids } from '../ids';
 import { newPayrollFactsOf } from '../payrolls';
 import type { Key } from '../texts/en';
@@ -27,7 +27,16 @@ export class ImportWizard {
   readonly payroll: PayrollImport;
   readonly steps: Steps<StepName>;
   /** Whom it could be about. */
-  readonly people: List<SelectableEmployee, any>;
+  readonly people = list<SelectableEmployee>()({
+    key: ({ employeeNumber }) => `${employeeNumber}`,
+    of: () => this.current.company.companyId,
+    load: () => this.loadPeople(),
+    columns: selectableColumns,
+    sorted: 'name',
+    select: 'many',
+    size: 10,
+    sizes: [10, 50, 200],
+  });
   private everybody?: readonly SelectableEmployee[];
 
   constructor(readonly current: Current) {
@@ -65,16 +74,6 @@ export class ImportWizard {
         if (payroll.draft?.submissionType === 'file') return 'upload';
         return payroll.isUsable ? 'entries' : 'select';
       },
-    });
-    this.people = list<SelectableEmployee>()({
-      key: ({ employeeNumber }) => `${employeeNumber}`,
-      of: () => current.company.companyId,
-      load: () => this.loadPeople(),
-      columns: selectableColumns,
-      sorted: 'name',
-      select: 'many',
-      size: 10,
-      sizes: [10, 50, 200],
     });
   }
 
@@ -127,7 +126,7 @@ export class ImportWizard {
       autoId: ids.IMPORT_PAYROLL.MISSING_BANK,
     };
     const { value } = await inject(IVandrelDialogService).ask(question, { variant: 'danger' }).closePromise;
-    if (value) openPage(retirementApps.payroll);
+    if (value) openApp(retirementApps.payroll);
   }
 
   private get faultOfFile(): Key | undefined {

@@ -1,5 +1,6 @@
 import './amendment.css';
 import { useController } from '@vandrel/framework/controller';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -9,7 +10,6 @@ import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../../shared/codes';
 import type { Current } from '../../shared/current';
 import { RetirementPageFrame } from '../../shared/page-frame';
-import { isOffered, openPage } from '../../shared/ways';
 import { Amendment } from './amendment';
 import { ApprovalCard } from './approval-card';
 import { ConfirmationStep } from './confirmation-step';
@@ -50,7 +50,7 @@ const NothingToApprove = () => (
     description="retirement.amendment.noneText"
   >
     {isOffered(retirementApps.planSummary) && (
-      <QelButton text="retirement.confirmationPage.button" onClick={() => openPage(retirementApps.planSummary, {})} />
+      <QelButton text="retirement.confirmationPage.button" onClick={() => openApp(retirementApps.planSummary, {})} />
     )}
   </QelEmptyStateMessage>
 );

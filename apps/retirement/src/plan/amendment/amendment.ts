@@ -4,7 +4,6 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, pick } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import { rels } from '../../shared/codes';
 import type { AmendmentApproval, ApprovedAmendment } from '../../shared/plan-records';
 import type { PlanCompany, PlanElections } from '../../shared/records';
@@ -14,19 +13,17 @@ const termsOf = (elections: PlanElections) => pick(elections, ['createdDate', 'e
 
 /** A draft that changes the plan, until it is approved. */
 export class Amendment {
-  readonly load: Load<PlanElections>;
+  readonly load = new Load(() => this.read());
   readonly form = new EditForm({ start: { approverName: '', hasRead: false }, save: ({ approverName }) => this.approve(approverName) });
   /** Once there is one. */
   approval: ApprovedAmendment | undefined = undefined;
 
   constructor(private readonly company: PlanCompany) {
-    this.load = new Load(() => this.read());
     observed(this);
   }
 
   connect() {
-    void this.load.run();
-    return this.load.end;
+    return this.load.start();
   }
 
   get planType(): string | undefined {
@@ -64,8 +61,6 @@ export class Amendment {
       },
       async () => !(await this.read()).doesPlanHaveAmendment,
     );
-    runInAction(() => {
-      this.approval = approval;
-    });
+    this.approval = approval;
   }
 }

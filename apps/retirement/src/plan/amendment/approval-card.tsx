@@ -1,3 +1,4 @@
+import { openApp } from '@vandrel/framework/global-state';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
@@ -6,7 +7,6 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { retirementApps } from '../../shared/codes';
 import type { PlanCompany } from '../../shared/records';
-import { openPage } from '../../shared/ways';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
 import type { Amendment } from './amendment';
@@ -25,13 +25,13 @@ export const ApprovalCard = observer(function ApprovalCard({ amendment, company 
       id="aa-amendmend-cancel-button"
       className="qel-button"
       data-variant="tertiary"
-      onClick={() => openPage(retirementApps.dashboard)}
+      onClick={() => openApp(retirementApps.dashboard)}
     >
       {text('qel.core.label.cancel')}
     </ZrtButton>
   );
   return (
-    <QelCard header={text('retirement.amendment.approval')}>
+    <QelCard header="retirement.amendment.approval">
       {canApprove ? (
         <EditFields
           edit={form}

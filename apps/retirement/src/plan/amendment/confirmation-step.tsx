@@ -1,4 +1,5 @@
 import { today } from '@vandrel/core/day';
+import { isOffered, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
@@ -10,17 +11,15 @@ import { useLayoutEffect, useRef } from 'react';
 import { retirementApps, simplePlans } from '../../shared/codes';
 import type { Current } from '../../shared/current';
 import type { ApprovedAmendment } from '../../shared/plan-records';
-import { isOffered, openPage } from '../../shared/ways';
 import { ids } from '../ids';
 import type { Key } from '../texts/en';
 
 const id = ids.AMENDMENT_APPROVAL.CONFIRMATION.STEP;
 
-const planTypes = { SMP: 'retirement.planType.SMP', PSP: 'retirement.planType.PSP', K401: 'retirement.planType.K401' } as const;
 const profitSharing = ['PSP', 'profitSharingPlan'];
 /** Any other is a 401(k) plan. */
 const planTypeText = (planType = ''): Key =>
-  simplePlans.includes(planType) ? planTypes.SMP : profitSharing.includes(planType) ? planTypes.PSP : planTypes.K401;
+  `retirement.planType.${simplePlans.includes(planType) ? 'SMP' : profitSharing.includes(planType) ? 'PSP' : 'K401'}`;
 
 interface ConfirmationStepProps {
   current: Current;
@@ -61,7 +60,7 @@ export function ConfirmationStep({ current: { plan, company }, approval: { confi
             kind="primary"
             autoId={id.CONFIRMATION_BUTTON}
             text="retirement.confirmationPage.button"
-            onClick={() => openPage(retirementApps.planSummary, {})}
+            onClick={() => openApp(retirementApps.planSummary, {})}
           />
         )}
       </QuonIllustratedMessage>

@@ -1,4 +1,4 @@
-import { Action } from '@vandrel/framework/action';
+import { useAction } from '@vandrel/framework/action';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -6,7 +6,6 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
 import { toast } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { rels } from '../../shared/codes';
 import { saveLinked } from '../../shared/downloads';
 import type { Link, PlanElections } from '../../shared/records';
@@ -27,13 +26,13 @@ async function download(draft: Link) {
 export const DraftTile = observer(function DraftTile({ elections }: { elections: PlanElections }) {
   const text = useText<Key>();
   const dates = useDates();
-  const [downloading] = useState(() => new Action(download, messages));
+  const downloading = useAction(download, messages);
   const { effectiveDate, planChanges = [], links = [] } = elections;
   const draft = links.find(({ rel }) => rel === rels.amendment);
   return (
     <QelCard
       autoId={ids.AMENDMENT_APPROVAL.DRAFT_ADOPTION_AGREEMENT_TILE}
-      header={text('retirement.amendmentApproval.stepOne.draftAdoptionAgreement')}
+      header="retirement.amendmentApproval.stepOne.draftAdoptionAgreement"
       description={
         effectiveDate && text('retirement.amendmentApproval.stepOne.draftAdoptionAgreement.effective', dates.day(effectiveDate, 'long'))
       }

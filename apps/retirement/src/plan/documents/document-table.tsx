@@ -44,7 +44,7 @@ export function DocumentTable({ table, documents }: { table: Table; documents: r
         <h2>{text(`retirement.docsAndForms.${table}`)}</h2>
         {documents.some(({ kind }) => kind !== documents[0]!.kind) && <KindFilter table={table} filters={all.filters} kinds={present} />}
       </header>
-      <QelList list={all} label={text(`retirement.docsAndForms.${table}`)} tools={[]} />
+      <QelList list={all} label={`retirement.docsAndForms.${table}` satisfies Key} tools={[]} />
     </div>
   );
 }

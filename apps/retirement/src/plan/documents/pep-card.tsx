@@ -38,13 +38,12 @@ function Notified({ data: { description, employees = [] }, hide }: DialogProps<N
 
 /** Of a pooled plan: who still has to be told of something. */
 export function PepCard({ notification }: { notification: Notification }) {
-  const text = useText<Key>();
   const open = () => void openDialog(Notified, notification, { showClose: true });
   return (
     <PictureBanner
       icon="quon-i-people-people-01"
-      title={text('retirement.docsAndForms.popNotificationCard')}
-      text={text('retirement.docsAndForms.popNotificationCard.text')}
+      title="retirement.docsAndForms.popNotificationCard"
+      text="retirement.docsAndForms.popNotificationCard.text"
       data-testid={id.CARD}
     >
       <QelButton text="retirement.docsAndForms.popNotificationCard.open" onClick={open} />

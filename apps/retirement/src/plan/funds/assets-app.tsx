@@ -47,7 +47,6 @@ function Assets({ company }: { company: PlanCompany }) {
 const id = ids.PLAN_INFO.ASSET_BY_FUND.COLOR_LEGEND;
 
 function Class({ row: { assetClass } }: { row: AssetShare }) {
-  useText();
   return (
     <span className="retirement-asset-class" data-assetclass={assetClass} data-testid={testId(id, assetClass)}>
       {codeText('retirement.assetClass.', assetClass)}
@@ -92,7 +91,7 @@ function Divided({ assets: { asOfDate, totalAssets, assetsByClass = {} } }: { as
   return (
     <div className="retirement-assets">
       <QelCard
-        header={totalAssets === undefined ? text('retirement.assets') : text('retirement.assets.total', amountText(totalAssets))}
+        header={totalAssets === undefined ? 'retirement.assets' : text('retirement.assets.total', amountText(totalAssets))}
         description={asOfDate && text('retirement.assets.asOf', dates.day(asOfDate, 'long'))}
       >
         <QelChart
@@ -104,7 +103,7 @@ function Divided({ assets: { asOfDate, totalAssets, assetsByClass = {} } }: { as
           format={amountText}
         />
       </QelCard>
-      <QelList list={rows} label={text('retirement.assets')} room={400} />
+      <QelList list={rows} label="retirement.assets" room={400} />
     </div>
   );
 }

@@ -6,7 +6,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
-import { codeText, useText } from '@vandrel/framework/locale';
+import { codeText } from '@vandrel/framework/locale';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { rels } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
@@ -20,7 +20,6 @@ export function DefaultsApp() {
 }
 
 function Defaults({ company }: { company: PlanCompany }) {
-  const text = useText();
   const { load } = useController(() => loadOnce(async () => (await fundsOf(company, 'description')).filter((one) => one.isPlanDefault)));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
@@ -33,7 +32,7 @@ function Defaults({ company }: { company: PlanCompany }) {
             description="retirement.defaults.noneText"
           />
         ) : (
-          <QelCard header={text('retirement.defaults')} description={text('retirement.defaults.text')}>
+          <QelCard header="retirement.defaults" description="retirement.defaults.text">
             <QelRows>
               {funds.map((fund) => (
                 <QelRow key={fund.fundId}>

@@ -6,7 +6,6 @@ import { QelList } from '@vandrel/framework/kit/list';
 import type { List } from '@vandrel/framework/list';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import type { PlanFund } from '../../shared/plan-records';
 import { FundName, type fundFilters } from './funds';
 
@@ -19,35 +18,33 @@ interface FundListProps {
 type Funds = List<PlanFund, typeof fundFilters>;
 
 /** A fund where there is no room for a table. */
-const cardIn = (funds: Funds) =>
-  function FundCard({ row }: { row: PlanFund }) {
-    const text = useText();
-    const figures = Object.entries(funds.columns).filter(([, { align }]) => align);
-    return (
-      <div className="retirement-fund-card">
-        <FundName row={row} />
-        {row.assetClass && <span>{codeText('retirement.assetClass.', row.assetClass)}</span>}
-        <dl>
-          {figures.map(([name, { text: label, draw: Draw }]) => (
-            <div key={name}>
-              <dt>{text(label)}</dt>
-              <dd>{Draw && <Draw row={row} />}</dd>
-            </div>
-          ))}
-        </dl>
-      </div>
-    );
-  };
+function FundCard({ row, columns }: { row: PlanFund; columns: Funds['columns'] }) {
+  const text = useText();
+  const figures = Object.entries(columns).filter(([, { align }]) => align);
+  return (
+    <div className="retirement-fund-card">
+      <FundName row={row} />
+      {row.assetClass && <span>{codeText('retirement.assetClass.', row.assetClass)}</span>}
+      <dl>
+        {figures.map(([name, { text: label, draw: Draw }]) => (
+          <div key={name}>
+            <dt>{text(label)}</dt>
+            <dd>{Draw && <Draw row={row} />}</dd>
+          </div>
+        ))}
+      </dl>
+    </div>
+  );
+}
 
 /** The funds of a plan’s line-up. */
 export const FundList = observer(function FundList({ label, create }: FundListProps) {
   const funds = useController(create);
-  const [Card] = useState(() => cardIn(funds));
   return (
     <QelList
       list={funds}
       label={label}
-      card={Card}
+      card={(row) => <FundCard row={row} columns={funds.columns} />}
       room={900}
       tools={<QelFilterDialog filters={funds.filters} names={['type', 'designation']} />}
       empty={

@@ -30,10 +30,10 @@ const read = ({ company }: CompanyContext) => ask.record<BillingDelivery>(compan
 
 /** How a plan’s billing statements are delivered, and how somebody wants them to be from now on. */
 export class Delivery {
-  readonly load: Load<BillingDelivery, [CompanyContext]> = new Load(read);
+  readonly load = new Load(read);
   edit: EditForm<Form> | undefined = undefined;
   private readonly change = new SingleEntry();
-  private readonly drawer: DrawerBase<CompanyContext> = new DrawerBase<CompanyContext>({
+  private readonly drawer = new DrawerBase<CompanyContext>({
     settle: () => inject(FormManager).dirtyPrompt(this.edit ? this.edit.form : []),
   });
 

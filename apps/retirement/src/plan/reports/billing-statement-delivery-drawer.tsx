@@ -1,7 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelRadios } from '@vandrel/framework/kit/field';
@@ -19,12 +19,12 @@ export const BillingStatementDeliveryReportsDrawer = observer(function BillingSt
   const delivery = useController(() => new Delivery());
   const { edit, method } = delivery;
   return (
-    <DrawerFrame title={text('retirement.billingStatementDeliveryReports.drawer')}>
+    <DrawerFrame title="retirement.billingStatementDeliveryReports.drawer">
       <QelLoad load={delivery.load}>
         {({ billingStatementDeliveryIsProcessing: isProcessing }) => (
           <QelCard
             autoId={ids.BILLING_DELIVERY.CARD}
-            header={text('retirement.billingStatementDeliveryReports.drawer.container.header')}
+            header="retirement.billingStatementDeliveryReports.drawer.container.header"
             headerActions={
               delivery.canEdit && (
                 <QelButton

@@ -5,7 +5,6 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelList } from '@vandrel/framework/kit/list';
-import { useText } from '@vandrel/framework/locale';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { testId } from '@vandrel/quon/test-ids';
 import { observer } from 'mobx-react-lite';
@@ -16,7 +15,6 @@ import { RetirementPageFrame } from '../../shared/page-frame';
 import type { ClientReport } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
 import { ids } from '../ids';
-import type { Key } from '../texts/en';
 import { PeriodMenu } from './period-menu';
 import { nameOf, reportList } from './report-list';
 
@@ -27,7 +25,6 @@ export function ClientReportResultsApp() {
 }
 
 const Reports = observer(function Reports({ company }: { company: PlanCompany }) {
-  const text = useText<Key>();
   const reports = useController(() => reportList(company, { Name, RunDate }));
   const [downloads] = useState(() => new Downloads());
   const save = (report: ClientReport) => {
@@ -42,10 +39,10 @@ const Reports = observer(function Reports({ company }: { company: PlanCompany })
   return (
     <QelList
       list={reports}
-      label={text('retirement.clientReports.results')}
+      label="retirement.clientReports.results"
       ids={{ as: 'data-testid', row: (at) => testId(ids.CLIENT_REPORTS.ROW, reports.rows[at]?.id ?? '') }}
       tools={<PeriodMenu filters={reports.filters} />}
-      card={Card}
+      card={(row) => <Card row={row} />}
       onOpen={(report) => void save(report)}
       actions={
         <QelButton

@@ -4,17 +4,14 @@ import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { ids } from '../ids';
-import type { Key } from '../texts/en';
 
 /** Nothing for whoever changes their mind. */
 export const askForRange = (initial: DayRange = { from: '', to: '' }): Promise<DayRange | undefined> =>
   openDialog(CustomRange, initial, { width: 480 });
 
 const CustomRange = observer(function CustomRange({ data, hide, cancel }: DialogProps<DayRange, DayRange>) {
-  const text = useText<Key>();
   const edit = useController(() => new EditForm<DayRange>({ start: data, save: hide }));
   const { from, to } = edit.value;
   const isReversed = from !== '' && to !== '' && from > to;
@@ -24,7 +21,7 @@ const CustomRange = observer(function CustomRange({ data, hide, cancel }: Dialog
     <EditDialog
       edit={edit}
       autoId={ids.CLIENT_REPORTS.CUSTOM_RANGE}
-      title={text('retirement.clientReports.results.customDateRange.heading')}
+      title="retirement.clientReports.results.customDateRange.heading"
       save="retirement.clientReports.results.customDateRange.done"
       canSave={from !== '' && to !== '' && !isReversed}
       onCancel={cancel}

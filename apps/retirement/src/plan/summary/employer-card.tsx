@@ -31,7 +31,7 @@ export function EmployerCard({ allowed = {} }: { allowed: Allowed | undefined })
   return (
     <QelCard
       autoId={id.EMPLOYER_CONTRIBUTION_MONEY_IN_COLLAPSABLE}
-      header={text('retirement.planSummary.moneyin.employer.contributionscard.title')}
+      header="retirement.planSummary.moneyin.employer.contributionscard.title"
       collapsible
     >
       <div className="retirement-summary">

@@ -24,7 +24,7 @@ function AutoEnrollment({ data, hide }: DialogProps<Elections, void>) {
   return (
     <DialogFrame
       testId={id.AUTO_ENROLLMENT_PARTICIPANT_CONTRIBUTION_DIALOG}
-      title={text('retirement.planSummary.moneyin.card.auto.enrollment')}
+      title="retirement.planSummary.moneyin.card.auto.enrollment"
       actions={<QelButton kind="primary" text="retirement.planSummary.autoEnrollment.close" onClick={() => hide()} />}
     >
       <p>{text('retirement.planSummary.autoEnrollment.text')}</p>
@@ -64,7 +64,7 @@ export function ParticipantCard({ summary }: { summary: PlanSummary }) {
   return (
     <QelCard
       autoId={id.PARTICIPATION_CONTRIBUTION_MONEY_IN_COLLAPSABLE}
-      header={text('retirement.planInfo.planSummary.moneyin.participant.contributions.card.title')}
+      header="retirement.planInfo.planSummary.moneyin.participant.contributions.card.title"
       collapsible
       headerActions={
         <div className="retirement-summary-actions">

@@ -17,7 +17,7 @@ export function WithdrawalsCard({ withdrawals = {} }: { withdrawals: Withdrawals
   const text = useText<Key>();
   const limit = limitOf(withdrawals);
   return (
-    <QelCard autoId={ids.PLAN_SUMMARY.MONEY_OUT} header={text('retirement.planSummary.moneyout')} collapsible>
+    <QelCard autoId={ids.PLAN_SUMMARY.MONEY_OUT} header="retirement.planSummary.moneyout" collapsible>
       <div className="retirement-summary">
         <section>
           <h3>{text('retirement.planSummary.moneyout.reasons')}</h3>

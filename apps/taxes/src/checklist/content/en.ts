@@ -1,7 +1,8 @@
+import type { OneOf } from '@vandrel/core/one-of';
 import { checklistItems } from '../../shared/codes';
 import type { ItemContent } from './content';
 
-export const en: Record<(typeof checklistItems)[keyof typeof checklistItems], ItemContent> = {
+export const en: Record<OneOf<typeof checklistItems>, ItemContent> = {
   [checklistItems.taxIds]: {
     header: 'Confirm your tax IDs',
     description: 'Each state gives your company its own ID number.',

@@ -60,7 +60,7 @@ function Person({ person }: Props) {
   return (
     <div className="time-person">
       <QelUnifiedHeader
-        titleKey={standardFormatName(FirstName, undefined, LastName)}
+        titleKey={standardFormatName(FirstName, LastName)}
         information={[EmpIdentifier, HomeOrgDisplayName].filter(Boolean).join(' · ')}
         actions={openCard && <QelButton text={`${own}.timeCard`} autoId="ADMIN_HUB.EE_DETAILS.TIME_CARD" onClick={openCard} />}
       />
@@ -106,8 +106,7 @@ const Frame = ({ children }: { children?: ReactNode }) => (
 function openCardOf(details: PersonDetails, { from, to, selection }: ShownPeriod, app: string): void {
   const selectedEE = pick(details, ['UserID', 'FirstName', 'LastName', 'EmpIdentifier']);
   const context = { fromDate: from, toDate: to, navigationMode: selection, selectedEE, nameColumnInfo: selectedEE };
-  // Whoever stays has answered; any other failure is the page's to show.
-  openFrom(`${own}.title` satisfies Key, { app }, context).catch(() => undefined);
+  openFrom(`${own}.title`, { app }, context);
 }
 
 async function load({ proposed }: StateChange, context: unknown): Promise<Props> {

@@ -17,7 +17,7 @@ export function PunchesCard({ punches, preference }: CardProps) {
   const text = useText<Key>();
   const dates = useDates();
   return (
-    <QelCard header={text('vandrel.app.time.admin.employeeDetails.punches')} autoId="ADMIN_HUB.EE_DETAILS.PUNCHES_CARD.CARD">
+    <QelCard header="vandrel.app.time.admin.employeeDetails.punches" autoId="ADMIN_HUB.EE_DETAILS.PUNCHES_CARD.CARD">
       {punches.length === 0 && <p>{text('vandrel.app.time.admin.employeeDetails.noPunches')}</p>}
       {Object.entries(groupBy(sortBy(punches, ['dateTime']), ({ dateTime }) => dayIn(dateTime))).map(([day, ofDay]) => (
         <div key={day} className="time-person-punches">

@@ -1,12 +1,10 @@
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { useText } from '@vandrel/framework/locale';
 import { dayIn, displayDuration, orUnknown } from '@vandrel/time/clock';
 import type { PersonDetails } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import { sumBy } from 'es-toolkit';
-import type { Key } from '../texts/en';
 
 interface CardProps {
   days: NonNullable<PersonDetails['days']>;
@@ -14,10 +12,9 @@ interface CardProps {
 }
 
 export function WeekCard({ days, preference }: CardProps) {
-  const text = useText<Key>();
   const dates = useDates();
   return (
-    <QelCard header={text('vandrel.app.time.admin.employeeDetails.week')} autoId="ADMIN_HUB.EE_DETAILS.WEEK_CARD.CARD">
+    <QelCard header="vandrel.app.time.admin.employeeDetails.week" autoId="ADMIN_HUB.EE_DETAILS.WEEK_CARD.CARD">
       <Facts align="end">
         {days.map(({ date, seconds }) => (
           <Fact key={date} label={dates.day(dayIn(date), 'weekday')}>

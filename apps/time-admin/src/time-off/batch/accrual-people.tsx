@@ -12,10 +12,8 @@ import type { BatchEmployee, BatchEmployeeFilter } from '@vandrel/time/many-peop
 import { type ManyHost, nameOf } from '@vandrel/time/many-people-frame';
 import type { UserId } from '@vandrel/time/records';
 import { omit, uniqBy } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { createContext, type KeyboardEvent, useContext } from 'react';
-import type { Key as TimeOffKey } from '../texts/en';
 import { accruedHours } from './figures';
 import type { Key } from './texts/en';
 
@@ -69,12 +67,12 @@ export class AccrualPeople {
         const Filter = filterOf(query.filters);
         const asked = { SelectedDate: now, PayTypeID: Number(type), AnchorPointValidation: false, ReturnHomeOrgs: true };
         const found = (await account.call('GETEMPLOYEELIST', { ...asked, ...(Filter && { Filter }) })).EmployeeList ?? [];
-        this.take(type, Filter ? uniqBy([...this.all, ...found], idOf) : found);
+        if (type === this.type) this.all = Filter ? uniqBy([...this.all, ...found], idOf) : found;
         return found;
       },
       columns: {
-        name: { text: `${own}.person` satisfies TimeOffKey, value: nameOf, search: true, sort: 'asc' },
-        EmpIdentifier: { text: `${own}.employeeId` satisfies TimeOffKey, search: true, sort: 'asc' },
+        name: { text: `${own}.person`, value: nameOf, search: true, sort: 'asc' },
+        EmpIdentifier: { text: `${own}.employeeId`, search: true, sort: 'asc' },
         HomeOrgDisplayName: { text: 'vandrel.app.time.shared.filter.organization', search: true, sort: 'asc' },
         hours: { text: `${own}.batch.hours`, draw: Hours, align: 'end' },
       },
@@ -93,12 +91,6 @@ export class AccrualPeople {
   /** Whose hours can’t be taken: they may be far from what is in sight. */
   withFaults(hours: TypedHours): readonly BatchEmployee[] {
     return this.all.filter(({ UserID }) => accruedHours(hours[UserID], this.preference) === undefined);
-  }
-
-  private take(type: string, people: readonly BatchEmployee[]) {
-    runInAction(() => {
-      if (type === this.type) this.all = people;
-    });
   }
 }
 

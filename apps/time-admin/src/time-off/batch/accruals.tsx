@@ -194,7 +194,7 @@ function Confirm({ data: details, hide, cancel }: DialogProps<Accruals, true>) {
   const given = people.withHours(hours);
   return (
     <DialogFrame
-      title={text(`${own}.batch.import.confirm`)}
+      title={`${own}.batch.import.confirm`}
       autoId={`${ids}.confirm`}
       actions={
         <>

@@ -39,7 +39,7 @@ async function peopleWith(type: string, SelectedDate: Day, { account }: ManyHost
 }
 
 const typeTold = (types: Types, { type }: { type: string }): Told => [`${own}.batch.type` satisfies Key, typeName(types, type)];
-const dayTold = (day: Day): Told => [`${own}.batch.date` satisfies Key, day && dates.day(day, 'weekday')];
+const dayTold = (day: Day): Told => [`${own}.batch.date` satisfies Key, dates.day(day, 'weekday')];
 const daysTold = ({ from: startDate, to: endDate }: DayRange): Told => [
   `${own}.batch.date` satisfies Key,
   dates.period({ startDate, endDate }),
@@ -60,16 +60,16 @@ interface Adjustment {
 export const adjustBalances = (hasAnchors: boolean) =>
   manyAction<Adjustment, Types>({
     ...shared,
-    title: `${own}.adjust` satisfies TimeOffKey,
+    title: `${own}.adjust`,
     text: `${own}.batch.adjust.text`,
-    done: `${own}.adjust.done` satisfies TimeOffKey,
+    done: `${own}.adjust.done`,
     icon: 'editing-pencil',
     testId: `${ids}.adjustbalances`,
     begin: (types, { now }) => ({ type: firstType(types), day: dayIn(now), hours: '', isAnchor: false, note: '' }),
     Fields: ({ edit, details: { hours, isAnchor }, options, host: { preference } }) => (
       <div className="days-off-batch">
         <PlainTypeField {...edit.field('type')} types={options} autoId={`${ids}.adjustbalances.type`} />
-        <DayField {...edit.field('day')} label={`${own}.day` satisfies TimeOffKey} autoId={`${ids}.adjustbalances.day`} />
+        <DayField {...edit.field('day')} label={`${own}.day`} autoId={`${ids}.adjustbalances.day`} />
         <QelFigureField
           {...edit.field('hours')}
           name="numbers"
@@ -135,9 +135,9 @@ export const scheduleTimeOff = manyAction<TimeOff, { types: Types; holidays: Hol
     return { types, holidays };
   },
   hint: (details, { types }) => shared.hint(details, types),
-  title: `${own}.schedule` satisfies TimeOffKey,
+  title: `${own}.schedule`,
   text: `${own}.batch.schedule.text`,
-  done: `${own}.schedule.done` satisfies TimeOffKey,
+  done: `${own}.schedule.done`,
   icon: 'calendar-event',
   testId: `${ids}.scheduletimeoff`,
   begin: ({ types, holidays }, { now }) => {
@@ -191,9 +191,9 @@ const longestPause = 5 * 366;
 
 export const pauseAccruals = manyAction<DayRange & { type: string }, Types>({
   ...shared,
-  title: `${own}.pause` satisfies TimeOffKey,
+  title: `${own}.pause`,
   text: `${own}.batch.pause.text`,
-  done: `${own}.pause.done` satisfies TimeOffKey,
+  done: `${own}.pause.done`,
   icon: 'cross-minus',
   testId: `${ids}.pauseaccruals`,
   begin: (types, { now }) => ({ type: firstType(types), from: dayIn(now), to: '' }),
@@ -223,7 +223,7 @@ export const recalculateBalances = manyAction<{ type: string; from: Day }, Types
       <PlainTypeField {...edit.field('type')} types={options} autoId={`${ids}.recalculatebalances.type`} />
       <DayField
         {...edit.field('from')}
-        label={`${own}.recalculate.from` satisfies TimeOffKey}
+        label={`${own}.recalculate.from`}
         required
         max={dayIn(host.now)}
         autoId={`${ids}.recalculatebalances.from`}

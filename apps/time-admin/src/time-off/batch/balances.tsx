@@ -9,7 +9,6 @@ import { type ManyHost, type ManyPerson, nameOf } from '@vandrel/time/many-peopl
 import { observer } from 'mobx-react-lite';
 import { timeOffRights } from '../host';
 import { hoursText } from '../hours';
-import type { Key as TimeOffKey } from '../texts/en';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -39,45 +38,26 @@ function balancesOf({ host, people, type, change }: BalancesProps) {
     load: async () => people,
     columns: {
       name: {
-        text: `${own}.person` satisfies TimeOffKey,
+        text: `${own}.person`,
         value: nameOf,
         search: true,
       },
-      EmpIdentifier: { text: `${own}.employeeId` satisfies TimeOffKey, search: true },
+      EmpIdentifier: { text: `${own}.employeeId`, search: true },
       available: { text: `${own}.batch.available`, draw: Available, align: 'end', hidden: !seesBalances },
       change: { text: change?.[0] ?? '', value: () => change?.[1], align: 'end', hidden: !change },
     },
   });
   const connect = (place: Place) => {
-    if (seesBalances) void balances.run();
-    return [...shown.connect(place), balances.end];
+    return [seesBalances && balances.start(), ...shown.connect(place)];
   };
-  /** Where there is no room for a table, each figure says what it is. */
-  function Card({ row }: { row: ManyPerson }) {
-    const text = useText<Key>();
-    return (
-      <div className="qel-list-main days-off-batch-card">
-        <span className="qel-list-name">{nameOf(row)}</span>
-        {row.EmpIdentifier && <p>{row.EmpIdentifier}</p>}
-        {seesBalances && (
-          <span>
-            {text(`${own}.batch.available`)}: <Available row={row} />
-          </span>
-        )}
-        {change && (
-          <span>
-            {text(change[0])}: {change[1]}
-          </span>
-        )}
-      </div>
-    );
-  }
-  return { balances, shown, connect, Card, seesBalances };
+  return { balances, shown, connect, Available, seesBalances };
 }
 
 /** Whom it is for, with what they have now. When the balances don’t come, the people can be looked through all the same. */
 export function Balances(props: BalancesProps) {
-  const { balances, shown, Card, seesBalances } = useController(() => balancesOf(props));
+  const text = useText<Key>();
+  const { change, testId } = props;
+  const { balances, shown, Available, seesBalances } = useController(() => balancesOf(props));
   return (
     <div className="days-off-batch-people">
       {seesBalances && (
@@ -85,7 +65,28 @@ export function Balances(props: BalancesProps) {
           {() => null}
         </QelLoad>
       )}
-      <QelList list={shown} card={Card} label={`${own}.batch.people`} autoId={`${props.testId}.balances`} />
+      <QelList
+        list={shown}
+        label={`${own}.batch.people`}
+        autoId={`${testId}.balances`}
+        // Each figure says what it is.
+        card={(row) => (
+          <div className="qel-list-main days-off-batch-card">
+            <span className="qel-list-name">{nameOf(row)}</span>
+            {row.EmpIdentifier && <p>{row.EmpIdentifier}</p>}
+            {seesBalances && (
+              <span>
+                {text(`${own}.batch.available`)}: <Available row={row} />
+              </span>
+            )}
+            {change && (
+              <span>
+                {text(change[0])}: {change[1]}
+              </span>
+            )}
+          </div>
+        )}
+      />
     </div>
   );
 }

@@ -1,7 +1,5 @@
-import { findScreen } from '@vandrel/framework/manifests';
-import { hostComponent } from '@vandrel/quon/answer-lazyload';
-import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, onTestFinished, test } from 'vitest';
+import { button, hosted, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
 
@@ -11,11 +9,7 @@ const hoursFor = (name: string) => page.getByLabelText(`Hours for ${name}`, { ex
 async function openAccruals(FAT?: object, user = 'admin') {
   await page.viewport(1300, 900);
   const visitor = await openApplication(manifest, 'TAA_ADMIN', user);
-  const element = document.body.appendChild(hostComponent(await findScreen('components', 'BatchActionHomeApp')!.load(), 'wizard'));
-  onTestFinished(async () => {
-    await element.unload();
-    element.remove();
-  });
+  const element = await hosted('BatchActionHomeApp');
   await element.load({ FAT } as never, undefined);
   return visitor;
 }

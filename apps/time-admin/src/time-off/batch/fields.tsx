@@ -5,7 +5,6 @@ import type { ManyHost } from '@vandrel/time/many-people-frame';
 import { timeOffTypesIn } from '@vandrel/time/operations';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
-import type { Key as TasksKey } from '../../tasks/texts/en';
 import type { PayType } from '../person/type-field';
 import type { Key as TimeOffKey } from '../texts/en';
 
@@ -20,8 +19,8 @@ export const typeName = (types: readonly PayType[], type: string): string =>
 export const NoteField = ({ testId, ...field }: EditedField<'note', string> & { testId: string }) => (
   <QelField
     {...field}
-    label={'vandrel.app.time.admin.tasks.yourNote' satisfies TasksKey}
-    error={'vandrel.app.time.admin.tasks.noteWrong' satisfies TasksKey}
+    label="vandrel.app.time.admin.tasks.yourNote"
+    error="vandrel.app.time.admin.tasks.noteWrong"
     autoId={`${testId}.note`}
   >
     {(control) => (

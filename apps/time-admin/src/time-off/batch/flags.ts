@@ -1,9 +1,6 @@
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { isOffered } from '@vandrel/framework/global-state';
 import { openFrom } from '@vandrel/framework/way-back';
 import type { TimeOffRights } from '../host';
-import type { Key } from '../texts/en';
 
 /** What somebody may do for many people at once. The hosts of the application know it by these names. */
 export interface BatchFlags {
@@ -29,10 +26,8 @@ const app = 'TAA_ADMIN_BATCHACTION';
 
 export const mayChangeMany = (rights: TimeOffRights): boolean => {
   const { AnchorPoint, ...actions } = batchFlags(rights);
-  return Object.values(actions).includes(true) && inject(GlobalStateService).isAppAvailable(app);
+  return Object.values(actions).includes(true) && isOffered(app);
 };
 export const openBatch = (rights: TimeOffRights): void => {
-  openFrom('vandrel.app.time.admin.timeOff.title' satisfies Key, { app }, { FAT: batchFlags(rights) }).catch(
-    logAndSwallow('The changes for many people were not opened.'),
-  );
+  openFrom('vandrel.app.time.admin.timeOff.title', { app }, { FAT: batchFlags(rights) });
 };

@@ -10,7 +10,6 @@ import { daysOf, type Month, monthOf, weeksOf } from '@vandrel/schedule-grid/mon
 import { dayIn } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { parseISO } from 'date-fns';
-import { isEqual } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { calendarAnalytics, type ShownCalendar } from '../calendar-analytics';
 import type { TimeOffHost } from '../host';
@@ -26,9 +25,9 @@ export class CalendarController {
   month: Month;
   day: Day;
   readonly filters = new Filters(calendarFilters);
-  readonly days: Load<MonthDays, [DayRange]>;
+  readonly days = new Load((days: DayRange) => this.read(days));
   /** On a phone: on which days of the month there is something. */
-  readonly marked: Load<ReadonlySet<Day>>;
+  readonly marked = new Load(() => this.readMarks());
 
   constructor(
     readonly host: TimeOffHost,
@@ -36,8 +35,6 @@ export class CalendarController {
   ) {
     this.day = host.today;
     this.month = monthOf(host.today);
-    this.days = new Load((days) => this.read(days));
-    this.marked = new Load(() => this.readMarks());
     observed(this);
   }
 
@@ -50,11 +47,7 @@ export class CalendarController {
       this.filters.apply();
     }
     return [
-      reaction(
-        () => this.range,
-        (range) => void this.days.run(range),
-        { fireImmediately: true, equals: isEqual },
-      ),
+      this.days.startFor(() => [this.range]),
       this.isPhone &&
         reaction(
           () => [this.month, this.filters.applied],
@@ -76,7 +69,6 @@ export class CalendarController {
         void this.days.again();
         void this.marked.again();
       }),
-      this.days.end,
       this.marked.end,
     ];
   }
@@ -93,7 +85,7 @@ export class CalendarController {
 
   showMonth(month: Month) {
     const way = month > this.month ? 'Next' : 'Previous';
-    const shown = this.shown;
+    const shown = this.shown();
     this.month = month;
     if (!this.isPhone) return;
     this.day = month === monthOf(this.host.today) ? this.host.today : `${month}-01`;
@@ -102,7 +94,7 @@ export class CalendarController {
   showToday(button: string) {
     const now = monthOf(this.host.today);
     const from = this.month < now ? 'Past' : this.month > now ? 'Future' : 'Current';
-    calendarAnalytics.turnToToday(this.shown, this.marked.value?.size ?? 0, from, button);
+    calendarAnalytics.turnToToday(this.shown(), this.marked.value?.size ?? 0, from, button);
     this.showDay(this.host.today);
   }
   showDay(day: Day) {
@@ -124,14 +116,13 @@ export class CalendarController {
     openDrawer(daySummary, { host, day, groups });
   }
 
-  private get shown(): ShownCalendar {
-    return this.shownOf(this.days.value ?? { groups: {}, holidays: {}, blackouts: {} });
-  }
-  private shownOf(value: MonthDays): ShownCalendar {
+  private get wholeMonth(): DayRange {
     const days = daysOf(this.month);
-    const range = this.isPhone ? this.range : { from: days[0]!, to: days.at(-1)! };
+    return { from: days[0]!, to: days.at(-1)! };
+  }
+  private shown(value: MonthDays = this.days.value ?? { groups: {}, holidays: {}, blackouts: {} }): ShownCalendar {
     return {
-      counts: countsOf(value, range),
+      counts: countsOf(value, this.isPhone ? this.range : this.wholeMonth),
       month: dateFormat({ month: 'short', year: 'numeric' }).format(parseISO(this.month)).replace(' ', ', '),
       isNarrowed: this.filters.set.length > 0,
     };
@@ -140,13 +131,12 @@ export class CalendarController {
   private async read(range: DayRange) {
     const { host, filters, isPhone } = this;
     const found = await during(isPhone ? 'day' : 'month', (step) => readDays(host.account, range, calendarFilterOf(filters.applied), step));
-    calendarAnalytics.show(this.shownOf(found), isPhone);
+    calendarAnalytics.show(this.shown(found), isPhone);
     return found;
   }
 
   private async readMarks() {
-    const days = daysOf(this.month);
-    const asked = { ...wholeDays({ from: days[0]!, to: days.at(-1)! }), Filter: calendarFilterOf(this.filters.applied) };
+    const asked = { ...wholeDays(this.wholeMonth), Filter: calendarFilterOf(this.filters.applied) };
     const found = await during('marks', (step) =>
       this.host.account.rows('ADMIN.TIMEOFF.GET_ADMIN_CALENDAR_MOBILE_INDICATORS', asked, step),
     );

@@ -3,10 +3,9 @@ import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { onNotice } from '@vandrel/time/notices';
 import type { ScheduledTimeOff } from '@vandrel/time/time-off';
@@ -15,7 +14,6 @@ import { calendarAnalytics } from '../calendar-analytics';
 import type { TimeOffHost } from '../host';
 import { countsOf, readDays, type TimeOffGroup } from '../month-days';
 import { reportRequest, taskOf } from '../requests/open-request';
-import type { Key } from '../texts/en';
 import { DayRequests } from './day-requests';
 
 export interface DayContext {
@@ -55,12 +53,11 @@ class DayDrawerController {
 
 /** Who is off on one day of the calendar, or would like to be. */
 export const TimeOffRequestsSummaryDrawer = observer(function TimeOffRequestsSummaryDrawer() {
-  const text = useText<Key>();
   const dates = useDates();
   const { drawer, groups, open } = useController(() => new DayDrawerController());
   const { context } = drawer;
   return (
-    <DrawerFrame title={context && dates.day(context.day, 'weekday')} subtitle={text('vandrel.app.time.admin.timeOff.away')}>
+    <DrawerFrame title={context && dates.day(context.day, 'weekday')} subtitle="vandrel.app.time.admin.timeOff.away">
       <div className="days-off-drawer">
         <QelLoad load={groups}>{(found) => <DayRequests groups={found} preference={context!.host.preference} onOpen={open} />}</QelLoad>
       </div>

@@ -61,12 +61,12 @@ export const Pending = observer(function Pending({ host, isPhone }: { host: Time
   const { rows, total, size = step, state, error, isNew, isNarrowed } = pending;
   const more = () => {
     const next = size + step;
-    const people = (some: readonly PersonsTimeOffRequest[]) => uniqBy([...some], ({ UserID }) => UserID).length;
+    const people = (some: readonly PersonsTimeOffRequest[]) => uniqBy(some, ({ UserID }) => UserID).length;
     pending.resize(next);
     calendarAnalytics.showMorePending(total, people(pending.rows), people(pending.free));
   };
   return (
-    <QelCard className="days-off-pending" header={text(`${own}.pending`)} description={total > 0 && text(`${own}.pending.count`, total)}>
+    <QelCard className="days-off-pending" header={`${own}.pending`} description={total > 0 && text(`${own}.pending.count`, total)}>
       {(total > 5 || isNarrowed) && (
         <ListTools list={pending} isNarrow>
           {null}
@@ -100,7 +100,7 @@ function PendingRequest({ request }: { request: PersonsTimeOffRequest }) {
       <span className="days-off-about">
         <strong>{nameOf(request)}</strong>
         <small>
-          {[PayTypeName, daysOf(request)].filter(Boolean).join(', ')} {IsBuyoutRequest && <BuyoutTag />}
+          {[PayTypeName, dates.period(daysOf(request))].filter(Boolean).join(', ')} {IsBuyoutRequest && <BuyoutTag />}
         </small>
         <small>
           {[EmpIdentifier && `ID ${EmpIdentifier}`, submitted && `${text(`${own}.submitted`)} ${dates.day(submitted)}`]

@@ -125,7 +125,7 @@ function adjusting() {
       tell('TIME_OFF_CHANGED', { userId: person.userId });
     },
     toast: `${own}.adjust.done`,
-    ...reportsOf(drawerAnalytics.adjust, () => edit.context?.person.weid ?? ''),
+    ...reportsOf(drawerAnalytics.adjust),
   });
   return edit;
 }
@@ -136,7 +136,7 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
   const edit = useController(adjusting);
   const { person } = edit.context ?? {};
   return (
-    <EditFrame edit={edit} title={text(`${own}.adjust`)} subtitle={person?.name} canSave={edit.value && changesIn(edit.value).length > 0}>
+    <EditFrame edit={edit} title={`${own}.adjust`} subtitle={person?.name} canSave={edit.value && changesIn(edit.value).length > 0}>
       {({ rows, balances, firstAnchor }) => (
         <div className="days-off-drawer">
           <RowFields

@@ -7,7 +7,6 @@ import { DataError, UserCancellationError } from '@vandrel/framework/errors';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
@@ -17,7 +16,6 @@ import { observer } from 'mobx-react-lite';
 import type { PersonContext, PersonsTimeOff } from '../host';
 import { isAssigned, readAssignments } from '../policy';
 import { during } from '../steps';
-import type { Key } from '../texts/en';
 import { assignAnalytics, reportsOf } from './drawer-analytics';
 import type { Override } from './override-drawer';
 
@@ -53,7 +51,7 @@ function assigning() {
     // Also after a failure: it may have arrived, and nobody could tell.
     save: (entered, { person }) => save(entered, person).finally(() => tell('TIME_OFF_CHANGED', { userId: person.userId })),
     toast: `${own}.assign.done`,
-    ...reportsOf(assignAnalytics, () => edit.context?.person.weid ?? ''),
+    ...reportsOf(assignAnalytics),
   });
 
   async function save({ policies, policy: chosen, from: EffectiveDate }: Entered, person: PersonsTimeOff) {
@@ -122,10 +120,9 @@ function assigning() {
 
 /** By which policy somebody’s time off is reckoned from a day on. */
 export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDrawer() {
-  const text = useText<Key>();
   const edit = useController(assigning);
   return (
-    <EditFrame edit={edit} title={text(`${own}.assign`)} subtitle={edit.context?.person.name}>
+    <EditFrame edit={edit} title={`${own}.assign`} subtitle={edit.context?.person.name}>
       {({ policies }) => (
         <div className="days-off-drawer">
           <QelField

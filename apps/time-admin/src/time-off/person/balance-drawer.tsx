@@ -5,7 +5,7 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DayField } from '@vandrel/framework/kit/day-field';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
@@ -14,7 +14,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { orUnknown, realDay } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
-import type { TimeOffBalance, TimeOffBalanceDetail } from '@vandrel/time/time-off';
+import type { TimeOffBalance } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import type { PersonContext } from '../host';
 import { Hours, hoursText } from '../hours';
@@ -29,17 +29,15 @@ export interface BalanceContext extends PersonContext {
 
 class BalanceController {
   readonly drawer = new DrawerBase<BalanceContext>();
-  readonly detail: Load<TimeOffBalanceDetail>;
-  readonly projected: Load<Seconds>;
+  readonly detail = new Load(() => {
+    const { account, asked } = this.about;
+    return account.record('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS', asked);
+  });
+  readonly projected = new Load(() => this.project());
   /** Until when it is projected. */
   until: Day = '';
 
   constructor() {
-    this.detail = new Load(() => {
-      const { account, asked } = this.about;
-      return account.record('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCE_DETAILS', asked);
-    });
-    this.projected = new Load(() => this.project());
     observed(this);
   }
 
@@ -98,7 +96,7 @@ export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetail
                 {found.DisplayUsableBalance && <Fact label={`${own}.usable`}>{hours(found.UsableSecs)}</Fact>}
               </Facts>
               {nextTier && <p className="days-off-mark">{text(`${own}.nextTier`, dates.day(nextTier))}</p>}
-              <QelCard header={text(`${own}.projection`)} className="days-off-projection">
+              <QelCard header={`${own}.projection`} className="days-off-projection">
                 <DayField
                   label={`${own}.projection.until`}
                   value={until}

@@ -111,7 +111,7 @@ async function mustBeMeantTwice(entered: Entered, person: PersonsTimeOff): Promi
 
 function buyingOut() {
   let entry: ReturnType<typeof newBuyout>;
-  const edit: EditDrawer<Entered, PersonContext> = new EditDrawer<Entered, PersonContext>({
+  return new EditDrawer<Entered, PersonContext>({
     open: (context) => {
       entry = newBuyout(context.person);
       return open(context);
@@ -124,9 +124,8 @@ function buyingOut() {
       tell('TIME_OFF_CHANGED', { userId });
     },
     toast: `${own}.buyOut.done`,
-    ...reportsOf(drawerAnalytics.buyout, () => edit.context?.person.weid ?? '', { closeButton: 'X' }),
+    ...reportsOf(drawerAnalytics.buyout, { closeButton: 'X' }),
   });
-  return edit;
 }
 
 /** Pays somebody for hours of their time off. */
@@ -144,7 +143,7 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={text(`${own}.buyOut`)}
+      title={`${own}.buyOut`}
       subtitle={context?.person.name}
       canSave={value?.period !== undefined && chosen !== undefined && limit > 0}
     >

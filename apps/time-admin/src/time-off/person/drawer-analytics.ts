@@ -255,17 +255,18 @@ export const managementAnalytics = analytics(common('Time Off Management'), {
 });
 
 type Buttons = Partial<Record<LeaveCause, string>>;
+type AboutPerson = { person: { weid: string } };
 
 /** For an `EditDrawer`: what it reports of somebody who leaves it. `others`: the buttons besides "Cancel" that its reports tell apart. */
-export function reportsOf(group: Leaving, weid: () => string, others: Buttons = {}) {
+export function reportsOf(group: Leaving, others: Buttons = {}) {
   const buttons: Buttons = { cancel: 'Cancel', ...others };
   const buttonOf = ({ cause = '' }: DrawerLeave) => buttons[cause] ?? 'Negative Space';
   return {
-    onAsked: (leave: DrawerLeave) => group.asked(weid(), buttonOf(leave)),
-    onAnswered: (stays: boolean) => group.answered(weid(), stays),
-    onLeft(leave: DrawerLeave) {
+    onAsked: (leave: DrawerLeave, { person }: AboutPerson) => group.asked(person.weid, buttonOf(leave)),
+    onAnswered: (stays: boolean, { person }: AboutPerson) => group.answered(person.weid, stays),
+    onLeft(leave: DrawerLeave, { person }: AboutPerson) {
       const { cause, wasDirty } = leave;
-      if (cause !== 'saved' && (wasDirty || cause === 'cancel')) group.cancelled(weid(), buttonOf(leave));
+      if (cause !== 'saved' && (wasDirty || cause === 'cancel')) group.cancelled(person.weid, buttonOf(leave));
     },
   };
 }

@@ -7,7 +7,6 @@ import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
-import { useText } from '@vandrel/framework/locale';
 import { dayIn, durationIn, hoursKeypad } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { TimePreference, WallClock } from '@vandrel/time/records';
@@ -80,7 +79,7 @@ async function save({ type, days, hours, note }: Entered, { account, taskData }:
 
 const editing = () => {
   let request: RequestedTimeOff | undefined;
-  const edit: EditDrawer<Entered, RequestEditContext> = new EditDrawer<Entered, RequestEditContext>({
+  const edit: EditDrawer<Entered, RequestEditContext> = new EditDrawer({
     open,
     now: async (context) => {
       request = await readAnew(context).catch(noneIfRefused);
@@ -106,13 +105,12 @@ const editing = () => {
 
 /** Changes what somebody has asked for, before it is decided. */
 export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffRequestDrawer() {
-  const text = useText<Key>();
   const edit = useController(editing);
   const { value, context } = edit;
   return (
     <EditFrame
       edit={edit}
-      title={text(`${own}.edit`)}
+      title={`${own}.edit`}
       subtitle={context?.taskData.TaskTypeObject.affectedUserName}
       canSave={value && isDayRange(value.days, longestTimeOff)}
     >

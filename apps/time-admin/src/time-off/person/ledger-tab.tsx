@@ -75,8 +75,8 @@ class LedgerController {
 
   connect() {
     const { types, lines, filters, person } = this;
-    void types.run();
     return [
+      types.start(),
       reaction(
         () => this.type && [this.type.PayTypeID, filters.applied.kind],
         (asked) => {
@@ -85,7 +85,6 @@ class LedgerController {
         },
       ),
       onNotice('TIME_OFF_CHANGED', ({ userId }) => void (userId === person.userId && lines.again())),
-      types.end,
       lines.end,
     ];
   }
@@ -122,10 +121,7 @@ class LedgerController {
     const { account, userId: TLRUserID } = this.person;
     const asked = { TLRUserID, PayTypeID: this.type!.PayTypeID, AsOfDate: dayIn(line.ApplyToDateTime) };
     const { ProjectedBalance } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_PROJECTED_TIME_OFF_BALANCES', asked);
-    this.take(line, orUnknown(ProjectedBalance));
-  }
-  private take(line: AdminTimeOffAccrual, balance: Seconds) {
-    this.projected = new Map(this.projected).set(line, balance);
+    this.projected = new Map(this.projected).set(line, orUnknown(ProjectedBalance));
   }
 }
 

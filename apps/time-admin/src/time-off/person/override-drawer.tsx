@@ -34,7 +34,7 @@ const overriding = () => {
     ...assignAnalytics,
     cancelled: (weid: string, button: string) => assignAnalytics.cancelled(weid, button, true),
   };
-  const edit: EditDrawer<{ keepsLater: boolean }, Override> = new EditDrawer<{ keepsLater: boolean }, Override>({
+  const edit = new EditDrawer<{ keepsLater: boolean }, Override>({
     open: () => {
       // Whoever closes it without an answer is asked: the policy is not assigned yet.
       inject(FormManager).setDirty(edit.form);
@@ -44,7 +44,7 @@ const overriding = () => {
     save: (answer) => answer,
     handsBack: true,
     isQuick: true,
-    ...reportsOf(reports, () => edit.context?.person.weid ?? ''),
+    ...reportsOf(reports),
   });
   return edit;
 };
@@ -55,11 +55,11 @@ export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicy
   const dates = useDates();
   const edit = useController(overriding);
   const { context } = edit;
-  const written = context ? dates.day(context.from) : '';
   return (
-    <EditFrame edit={edit} title={text(`${own}.override`)} subtitle={context?.policy.TimeOffPolicyName} save={`${own}.proceed`}>
+    <EditFrame edit={edit} title={`${own}.override`} subtitle={context?.policy.TimeOffPolicyName} save={`${own}.proceed`}>
       {({ keepsLater }) => {
-        const { person, assignments } = context!;
+        const { person, assignments, from } = context!;
+        const written = dates.day(from);
         const left = keepsLater ? assignments.RetainAssignmentData : assignments.RemoveAssignmentData;
         return (
           <div className="days-off-drawer">

@@ -100,7 +100,7 @@ function pausing() {
     },
     save: (entered, { person }) => save(entered, person, pauses),
     toast: `${own}.pause.done`,
-    ...reportsOf(reports, () => edit.context?.person.weid ?? '', { closeButton: 'X', back: 'Back Arrow' }),
+    ...reportsOf(reports, { closeButton: 'X', back: 'Back Arrow' }),
   });
   return edit;
 }
@@ -113,7 +113,7 @@ export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
   const person = context?.person;
   const canSave = value && changesIn(value).length > 0 && value.rows.every((row) => isDayRange(row, longest));
   return (
-    <EditFrame edit={edit} title={text(`${own}.pause`)} subtitle={person?.name} canSave={canSave}>
+    <EditFrame edit={edit} title={`${own}.pause`} subtitle={person?.name} canSave={canSave}>
       {({ rows, balances }) => (
         <div className="days-off-drawer">
           <RowFields

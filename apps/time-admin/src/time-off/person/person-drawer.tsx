@@ -2,12 +2,11 @@ import '../time-off.css';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
@@ -38,11 +37,10 @@ const views: Record<PersonTab, ComponentType<TabProps>> = {
 
 class PersonController {
   readonly drawer = new DrawerBase<TimeOffAdminContext>();
-  readonly person: Load<PersonsTimeOff, [Place['company']]>;
+  readonly person = new Load((company: Place['company']) => during('person', () => personIn(this.drawer.context ?? {}, company)));
   private chosen: PersonTab | undefined = undefined;
 
   constructor() {
-    this.person = new Load((company) => during('person', () => personIn(this.drawer.context ?? {}, company)));
     observed(this);
   }
 
@@ -70,18 +68,17 @@ class PersonController {
 
 /** One person’s time off: what is left and how it has come to that, what was asked for, and by which rules. */
 export const TimeOffAdminDrawer = observer(function TimeOffAdminDrawer() {
-  const text = useText<Key>();
   const { drawer, person, tabs, tab, turnTo } = useController(() => new PersonController());
   const { empFirstName = '', empLastName = '' } = drawer.context ?? {};
   const name = standardFormatName(empFirstName, empLastName);
   const all = tabs.map((id) => ({ id, text: `${own}.tab.${id}` satisfies Key, autoId: `timeOffAdmin.tab.${id}` }));
   const View = tab && views[tab];
   return (
-    <DrawerFrame title={name || text(`${own}.title`)} subtitle={name && text(`${own}.title`)}>
+    <DrawerFrame title={name || `${own}.title`} subtitle={name && `${own}.title`}>
       <QelLoad load={person}>
         {(value) =>
           View ? (
-            <QelTabs label={text(`${own}.title`)} tabs={all} value={tab} onChange={turnTo}>
+            <QelTabs label={`${own}.title`} tabs={all} value={tab} onChange={turnTo}>
               <div className="days-off-drawer">
                 <View person={value} drawer={drawer} />
               </div>

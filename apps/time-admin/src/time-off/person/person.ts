@@ -38,15 +38,14 @@ export async function personIn(context: TimeOffAdminContext, company: Place['com
   const userId = context.tlrUserId ?? (await findUser());
   if (!userId) throw new ValidationError('Time does not know the person.');
   // No copy of the host: its clock would stand still.
-  return Object.assign(host, { userId, weid, firstName, name: standardFormatName(firstName, undefined, empLastName) });
+  return Object.assign(host, { userId, weid, firstName, name: standardFormatName(firstName, empLastName) });
 }
 
 /** For a view that shows something of a person’s time off, and goes on showing it as it is after every change. */
 export function personsLoad<T>({ userId }: PersonsTimeOff, ask: () => PromiseLike<T>) {
   const load = new Load(ask);
   const connect = () => {
-    void load.run();
-    return [onNotice('TIME_OFF_CHANGED', (changed) => void (changed.userId === userId && load.again())), load.end];
+    return [load.start(), onNotice('TIME_OFF_CHANGED', (changed) => void (changed.userId === userId && load.again()))];
   };
   return { load, connect };
 }

@@ -9,8 +9,7 @@ import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedToDelete } from '@vandrel/framework/notifications';
 import { surelyGone } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
@@ -29,7 +28,8 @@ function history(person: PersonsTimeOff) {
   const unassign = async ({ TimeOffPolicyID, TimeOffPolicyName = '–', EffectiveDate }: TimeOffPolicyAssignment) => {
     const day = dayIn(EffectiveDate);
     const args = [TimeOffPolicyName, plainDates.day(day), person.name];
-    if (!(await agreed(new VandrelMessageConfirmDelete('unassignpolicyprompt', `${own}.unassign.text`, `${own}.unassign`, args)))) return;
+    const question = { header: `${own}.unassign`, text: `${own}.unassign.text`, args, id: 'unassignpolicyprompt' };
+    if (!(await agreedToDelete(question))) return;
     const change = { TLRUserID: userId, TimeOffPolicyID, EffectiveDate: day };
     const isGone = async () => !isAssigned((await readAssignments(person)).all, TimeOffPolicyID, day);
     try {

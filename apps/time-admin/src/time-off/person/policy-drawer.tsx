@@ -44,7 +44,7 @@ function policyDetails() {
   /** As it is stored. */
   let known: Details | undefined;
   const { policy: reports } = drawerAnalytics;
-  const edit: EditDrawer<Details, PersonContext> = new EditDrawer<Details, PersonContext>({
+  return new EditDrawer<Details, PersonContext>({
     async open({ person }) {
       known = await detailsOf(person);
       return known;
@@ -70,9 +70,8 @@ function policyDetails() {
     // It stays, and shows what has come of it.
     next: () => known,
     toast: `${own}.policy.done`,
-    ...reportsOf(reports, () => edit.context?.person.weid ?? '', { closeButton: 'X', back: 'Back' }),
+    ...reportsOf(reports, { closeButton: 'X', back: 'Back' }),
   });
-  return edit;
 }
 
 /** "11 years, 10 months". */
@@ -101,7 +100,7 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
   return (
     <EditFrame
       edit={edit}
-      title={value?.policy.TimeOffPolicyName ?? text(`${own}.policy`)}
+      title={value?.policy.TimeOffPolicyName ?? `${own}.policy`}
       subtitle={context?.person.name}
       save={isEditing ? undefined : null}
       actions={

@@ -5,11 +5,9 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { useText } from '@vandrel/framework/locale';
 import { tell } from '@vandrel/time/notices';
 import { observer } from 'mobx-react-lite';
 import type { PersonContext } from '../host';
-import type { Key } from '../texts/en';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import { type PayType, PlainTypeField } from './type-field';
 
@@ -30,7 +28,7 @@ interface Entered {
 
 const recalculating = () => {
   const { recalculate: reports } = drawerAnalytics;
-  const edit: EditDrawer<Entered, RecalculateContext> = new EditDrawer<Entered, RecalculateContext>({
+  return new EditDrawer<Entered, RecalculateContext>({
     async open({ person: { account, userId: TLRUserID, today, weid } }) {
       reports.opened(weid);
       const { PayTypes = [] } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_EMPLOYEE_ACTIVE_TIMEOFFPOLICY_PAYTYPES', {
@@ -48,18 +46,16 @@ const recalculating = () => {
       tell('TIME_OFF_CHANGED', { userId });
     },
     toast: `${own}.recalculate.done`,
-    ...reportsOf(reports, () => edit.context?.person.weid ?? ''),
+    ...reportsOf(reports),
   });
-  return edit;
 };
 
 /** Has a balance worked out anew from a day on. */
 export const RecalculateBalanceDrawer = observer(function RecalculateBalanceDrawer() {
-  const text = useText<Key>();
   const edit = useController(recalculating);
   const { person } = edit.context ?? {};
   return (
-    <EditFrame edit={edit} title={text(`${own}.recalculate`)} subtitle={person?.name} save={`${own}.recalculate.do`}>
+    <EditFrame edit={edit} title={`${own}.recalculate`} subtitle={person?.name} save={`${own}.recalculate.do`}>
       {({ types }) => (
         <div className="days-off-drawer">
           <PlainTypeField {...edit.field('type')} types={types} />

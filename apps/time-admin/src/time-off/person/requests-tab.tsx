@@ -2,6 +2,7 @@ import { addYears, type DayRange } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
+import { dates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -9,7 +10,6 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { list } from '@vandrel/framework/list';
 import { textBy, useText } from '@vandrel/framework/locale';
-import { remover } from '@vandrel/framework/remover';
 import { startOf } from '@vandrel/time/clock';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { meaningOf } from '@vandrel/time/time-off-status';
@@ -72,11 +72,11 @@ const requestsIn = (load: Loaded, view: View, { preference }: PersonsTimeOff) =>
   list<PersonsTimeOffRequest>()({
     key: ({ TimeOffRequestID }) => `${TimeOffRequestID}`,
     load: async () => load.value?.[view] ?? [],
-    onChange: (changed) => remover(reaction(() => load.value, changed)),
+    onChange: (changed) => reaction(() => load.value, changed),
     columns: {
       days: {
         text: `${own}.days`,
-        value: daysOf,
+        value: (request) => dates.period(daysOf(request)),
         search: true,
       },
       PayTypeName: { text: `${own}.type`, search: true },
@@ -121,7 +121,7 @@ export function PersonRequests({ person, drawer }: TabProps) {
     <QelLoad load={load} skeleton={<QelSkeleton tabs={2} />}>
       {({ hasPolicy }) => (
         <QelTabs
-          label={text(`${own}.requests`)}
+          label={`${own}.requests`}
           tabs={views.map((id) => ({ id, text: `${own}.${id}` satisfies Key, autoId: `timeOff.requests.${id}` }))}
           value={view}
           onChange={setView}
@@ -153,11 +153,10 @@ interface OfViewProps extends TabProps {
 }
 
 function OfView({ person, drawer, load, view, empty }: OfViewProps) {
-  const text = useText<Key>();
   const requests = useController(() => requestsIn(load, view, person));
   const open = (request: PersonsTimeOffRequest) => {
     const [id, context] = taskOf(request, person);
     void drawer.open(id, { ...context, isTOMRequestHistoryDrawer: true, selectedTab: 'REQUESTS' });
   };
-  return <QelList list={requests} label={text(`${own}.requests`)} onOpen={open} empty={empty} />;
+  return <QelList list={requests} label={`${own}.requests`} onOpen={open} empty={empty} />;
 }

@@ -13,13 +13,12 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { orUnknown } from '@vandrel/time/clock';
+import { dayIn, orUnknown, timeOfDay } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { Seconds } from '@vandrel/time/records';
 import { shiftsOf } from '@vandrel/time/shift-entry';
 import { type PersonsTimeOffRequest, type TimeOffBalance, unlimitedBalance } from '@vandrel/time/time-off';
-import { difference, isEqual, pick } from 'es-toolkit';
-import { reaction } from 'mobx';
+import { difference, pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { firstDayOfWeek } from '../../hub/periods';
 import { NoteField } from '../../tasks/note-field';
@@ -51,7 +50,7 @@ const balanceOn = async ({ account, userId: TLRUserID }: PersonsTimeOff, PayType
 
 const nameOf = ({ balances, type }: Entered) => balances.find(({ PayTypeID }) => PayTypeID === Number(type))?.PayTypeName ?? '';
 const itemsIn = (entered: Entered) => itemsOf(daysOff(entered));
-const firstIn = (entered: Entered) => itemsIn(entered)[0]!.TimeOffRequestedDate.slice(0, 10);
+const firstIn = (entered: Entered) => dayIn(itemsIn(entered)[0]!.TimeOffRequestedDate);
 
 /** By their ids. */
 const requestsOn = async (person: PersonsTimeOff, { from, to }: DayRange) =>
@@ -73,9 +72,23 @@ const newDaysOff = (person: PersonsTimeOff) =>
   });
 
 class Scheduling {
-  readonly edit: EditDrawer<Entered, PersonContext>;
+  readonly edit = new EditDrawer<Entered, PersonContext>({
+    open: ({ person }) => {
+      this.entry = newDaysOff(person);
+      return this.open(person);
+    },
+    // Most time off is for one day.
+    proposed: ({ from }) => ({ to: from }),
+    save: (value, { person }) => this.save(value, person),
+    toast: `${own}.schedule.done`,
+    ...reportsOf(drawerAnalytics.schedule),
+  });
   /** On the first day, and on the last one before these days are taken. */
-  readonly balances: Load<{ first: Seconds; last: Seconds }, [type: number, days: DayRange]>;
+  readonly balances = new Load(async (type: number, { from, to }: DayRange) => {
+    const { person } = this.edit.context!;
+    const [first, last] = await Promise.all([balanceOn(person, type, from), balanceOn(person, type, to)]);
+    return { first, last };
+  });
   /** In the weeks of these days, as far as that is known. */
   readonly planned = new Load(async ({ from, to }: DayRange) => {
     const { account, userId } = this.edit.context!.person;
@@ -89,42 +102,23 @@ class Scheduling {
   private entry: ReturnType<typeof newDaysOff> | undefined = undefined;
 
   constructor() {
-    this.edit = new EditDrawer<Entered, PersonContext>({
-      open: ({ person }) => {
-        this.entry = newDaysOff(person);
-        return this.open(person);
-      },
-      // Most time off is for one day.
-      proposed: ({ from }) => ({ to: from }),
-      save: (value, { person }) => this.save(value, person),
-      toast: `${own}.schedule.done`,
-      ...reportsOf(drawerAnalytics.schedule, () => this.edit.context?.person.weid ?? ''),
-    });
-    this.balances = new Load(async (type, { from, to }) => {
-      const { person } = this.edit.context!;
-      const [first, last] = await Promise.all([balanceOn(person, type, from), balanceOn(person, type, to)]);
-      return { first, last };
-    });
     observed(this);
   }
 
   connect(place: Place) {
     this.edit.connect(place);
-    const range = () => {
+    const range = (): [DayRange] | undefined => {
       const { value } = this.edit;
-      return value && isDayRange(value, longestTimeOff) ? pick(value, ['from', 'to']) : undefined;
-    };
-    const asked = () => {
-      const type = this.edit.value?.type;
-      const days = range();
-      return type && days ? ([Number(type), days] as const) : undefined;
+      return value && isDayRange(value, longestTimeOff) ? [pick(value, ['from', 'to'])] : undefined;
     };
     return [
-      reaction(asked, (found) => found && void this.balances.run(...found), { equals: isEqual }),
-      reaction(range, (days) => days && void Promise.all([this.planned.run(days), this.taken.run(days)]), { equals: isEqual }),
-      this.balances.end,
-      this.planned.end,
-      this.taken.end,
+      this.balances.startFor(() => {
+        const type = this.edit.value?.type;
+        const days = range();
+        return type && days && [Number(type), ...days];
+      }),
+      this.planned.startFor(range),
+      this.taken.startFor(range),
     ];
   }
 
@@ -150,7 +144,7 @@ class Scheduling {
       to: today,
       hours: {},
       starts: {},
-      usualStart: DefaultTimeOffStartTime?.slice(11, 16) || '09:00',
+      usualStart: timeOfDay(DefaultTimeOffStartTime) || '09:00',
       note: '',
     };
   }
@@ -161,7 +155,7 @@ class Scheduling {
     if (!taken.value || entry!.isInDoubt) return;
     if (difference(await requestsOn(person, days), taken.value).length === 0) return;
     await taken.again();
-    throw objection(`${own}.schedule.taken` satisfies Key);
+    throw objection(`${own}.schedule.taken`);
   }
 
   private async save(entered: Entered, person: PersonsTimeOff) {
@@ -184,13 +178,12 @@ class Scheduling {
 
 /** Gives somebody days off. */
 export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
-  const text = useText<Key>();
   const scheduling = useController(() => new Scheduling());
   const { edit, days } = scheduling;
   return (
     <EditFrame
       edit={edit}
-      title={text(`${own}.schedule`)}
+      title={`${own}.schedule`}
       subtitle={edit.context?.person.name}
       save={`${own}.schedule.submit`}
       canSave={itemsOf(days).length > 0}
@@ -233,7 +226,7 @@ const Balances = observer(function Balances({ scheduling }: { scheduling: Schedu
           <Fact label={text(`${own}.balanceOn`, dates.day(from, 'shortWeekday'))}>
             <Hours seconds={first} preference={preference} />
           </Fact>
-          <Fact label={text(`${own}.scheduled`)}>
+          <Fact label={`${own}.scheduled`}>
             <Hours seconds={secondsOf(days)} preference={preference} />
           </Fact>
           <Fact label={text(`${own}.leftOn`, dates.day(to, 'shortWeekday'))} isTotal>

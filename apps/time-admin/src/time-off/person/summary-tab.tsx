@@ -56,7 +56,7 @@ export function Summary({ person, drawer }: TabProps) {
           {policy ? (
             <>
               <QelCard
-                header={text(`${own}.balances`)}
+                header={`${own}.balances`}
                 className="days-off-type"
                 actions={
                   rights.decide && (
@@ -79,7 +79,7 @@ export function Summary({ person, drawer }: TabProps) {
                   ))}
                 </QelRows>
               </QelCard>
-              <QelCard header={text(`${own}.policy`)} className="days-off-type">
+              <QelCard header={`${own}.policy`} className="days-off-type">
                 <QelRows>
                   <QelRow
                     autoId="timeOff.policy"

@@ -56,7 +56,7 @@ async function readTile({ weid, workerPk }: TileWorker, company: Parameters<type
 /** On a person’s dashboard: what is left of their time off, and when they are away. */
 export function TimeOffTile({ worker }: TileProps) {
   const text = useText<Key>();
-  useDates();
+  const dates = useDates();
   const found = useTile({
     load: (company) => readTile(worker!, company),
     onChange: (changed) => onNotice('TIME_OFF_CHANGED', changed),
@@ -77,8 +77,8 @@ export function TimeOffTile({ worker }: TileProps) {
   };
   return (
     <QelCard
-      header={text(`${own}.title`)}
-      description={balances.length + upcoming.length === 0 && text(`${own}.tile.none`)}
+      header={`${own}.title`}
+      description={balances.length + upcoming.length === 0 && `${own}.tile.none`}
       actions={<QelButton kind="tertiary" text={`${own}.tile.all`} autoId="timeOff.tile.all" onClick={() => void open()} />}
     >
       <div className="days-off-tile">
@@ -106,7 +106,7 @@ export function TimeOffTile({ worker }: TileProps) {
               {upcoming.slice(0, ofUpcoming).map((request) => (
                 <li key={request.TimeOffRequestID}>
                   <span className="days-off-about">
-                    {daysOf(request)}
+                    {dates.period(daysOf(request))}
                     {request.StatusType !== 'Approved' && <RequestStatus status={request.StatusType} />}
                   </span>
                   <Hours seconds={request.seconds} preference={preference} />

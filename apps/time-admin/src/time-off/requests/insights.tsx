@@ -2,7 +2,6 @@ import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { isRefusal, type ValidationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -12,7 +11,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { toast } from '@vandrel/framework/toasts';
 import { noneIfUnknown, wordsIn } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
@@ -55,8 +54,7 @@ class Insights {
   ) {}
 
   connect() {
-    void this.load.run();
-    return this.load.end;
+    return this.load.start();
   }
 
   private get about() {
@@ -85,7 +83,7 @@ class Insights {
       const isLate = !wordsIn(error) && (isOutdated(error) || endIn(error) === 'taskNoLongerValid');
       const reason = isLate ? 'overtaken' : isRefusal(error) ? 'failed' : 'unsure';
       const message = said instanceof VandrelMessage ? said : undecided(reason);
-      await inject(INotificationService).displaySingleMessage({ message });
+      await showMessage(message);
       if (isLate) this.hide();
     } finally {
       // A colleague may have been quicker.
@@ -116,7 +114,7 @@ const InsightsDialog = observer(function InsightsDialog({ data, hide }: DialogPr
             <Fact label={text(`${own}.balanceOn`, dates.day(dayIn(EndDateTime), 'shortWeekday'))}>
               <Hours seconds={balance} preference={host.preference} />
             </Fact>
-            <Fact label={text(`${own}.alsoOff`)}>
+            <Fact label={`${own}.alsoOff`}>
               {others?.length === 0 && text(`${own}.nobodyElse`)}
               {others?.map((other) => (
                 <span key={`${other.UserID} ${other.StartDateTime}`} className="days-off-other">

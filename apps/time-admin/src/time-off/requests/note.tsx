@@ -5,7 +5,6 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
-import type { Key as TaskKey } from '../../tasks/texts/en';
 import type { Key } from '../texts/en';
 import { daysOf } from './request-words';
 
@@ -22,14 +21,14 @@ export function NoteButton({ request }: { request: PersonsTimeOffRequest }) {
 
 function NoteDialog({ data: request, hide }: DialogProps<PersonsTimeOffRequest>) {
   const text = useText<Key>();
-  useDates();
+  const dates = useDates();
   const { FirstName, PayTypeName, EmpNotes } = request;
   return (
     <DialogFrame
       title={text('vandrel.app.time.admin.timeOff.noteOf', FirstName)}
-      actions={<QelButton kind="primary" text={'vandrel.app.time.admin.timeOff.gotIt' satisfies TaskKey} onClick={() => hide()} />}
+      actions={<QelButton kind="primary" text="vandrel.app.time.admin.timeOff.gotIt" onClick={() => hide()} />}
     >
-      <p className="days-off-mark">{[PayTypeName, daysOf(request)].filter(Boolean).join(', ')}</p>
+      <p className="days-off-mark">{[PayTypeName, dates.period(daysOf(request))].filter(Boolean).join(', ')}</p>
       <p className="days-off-note">{EmpNotes}</p>
     </DialogFrame>
   );

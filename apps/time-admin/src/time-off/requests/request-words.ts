@@ -1,5 +1,5 @@
 import { addDays, dayOf } from '@vandrel/core/day';
-import { dateFormat, dates } from '@vandrel/framework/kit/dates';
+import { dateFormat } from '@vandrel/framework/kit/dates';
 import { textBy } from '@vandrel/framework/locale';
 import { dayIn, realDay, withoutZone } from '@vandrel/time/clock';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
@@ -35,5 +35,5 @@ export function lastDayOf({ StartDateTime, EndDateTime }: Times): string {
   const first = dayIn(StartDateTime);
   return first && withoutZone(EndDateTime).startsWith(`${addDays(first, 1)}T00:00`) ? first : dayIn(EndDateTime);
 }
-/** "Jan 12", "Jan 12 – 13". */
-export const daysOf = (request: Times): string => dates.period({ startDate: dayIn(request.StartDateTime), endDate: lastDayOf(request) });
+/** For `dates.period`: "Jan 12", "Jan 12 – 13". */
+export const daysOf = (request: Times) => ({ startDate: dayIn(request.StartDateTime), endDate: lastDayOf(request) });

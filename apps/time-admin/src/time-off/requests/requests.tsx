@@ -1,10 +1,9 @@
 import { addMonths, type DayRange, dayOf } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager, openDrawer } from '@vandrel/framework/drawers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { given } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -14,7 +13,7 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import { tabStorage } from '@vandrel/framework/local-storage';
 import { useText } from '@vandrel/framework/locale';
-import { remover } from '@vandrel/framework/remover';
+import type { Place } from '@vandrel/framework/place';
 import { displayTime, onClock } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { chooseDays } from '@vandrel/time/period-navigator';
@@ -40,7 +39,6 @@ const filterNames = Object.keys(requestFilters) as (keyof typeof requestFilters)
 const longest = 730;
 const sizes = [10, 25, 50];
 const sizeKey = 'vandrel.timeOff.itemsPerPage';
-const personDrawer = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin';
 
 type Row = PersonsTimeOffRequest;
 interface RowProps {
@@ -50,7 +48,8 @@ interface RowProps {
 /** What is asked for from now on. */
 const comingDays = ({ today }: TimeOffHost): DayRange => ({ from: today, to: addMonths(today, 2) });
 
-function requestsOf(host: TimeOffHost) {
+/** The list, which also remembers how long its pages are for as long as the browser is open. */
+function listController(host: TimeOffHost) {
   const { account } = host;
   const chosenSize = tabStorage.get<number>(sizeKey) ?? 0;
   const requests = list<Row>()({
@@ -66,7 +65,7 @@ function requestsOf(host: TimeOffHost) {
       person: {
         text: `${own}.person`,
         value: ({ FirstName, LastName }) => lastNameFirst(LastName, FirstName),
-        draw: ({ row }: RowProps) => <Person row={row} canOpen={canSeePerson(host)} />,
+        draw: ({ row }: RowProps) => <Person row={row} host={host} />,
         sort: 'asc',
         search: true,
       },
@@ -105,48 +104,36 @@ function requestsOf(host: TimeOffHost) {
     remember: 'timeOffRequests',
     onChange: (changed) => onNotice('TIME_OFF_CHANGED', changed),
   });
-  return requests;
+  const keepSize = (size: number | undefined) => tabStorage.set(sizeKey, size);
+  return { requests, connect: (place: Place) => [...requests.connect(place), reaction(() => requests.size, keepSize)] };
 }
 const statusText = ({ StatusType }: Row) => StatusType && (meaningOf(StatusType)?.text ?? StatusType);
 const buyoutText = ({ IsBuyoutRequest }: Row) => (IsBuyoutRequest ? (`${own}.buyout` satisfies Key) : undefined);
 
-/** The list, which also remembers how long its pages are for as long as the browser is open. */
-function listController(host: TimeOffHost) {
-  const requests = requestsOf(host);
-  const connect = (place: Parameters<typeof requests.connect>[0]) => [
-    ...requests.connect(place),
-    remover(
-      reaction(
-        () => requests.size,
-        (size) => tabStorage.set(sizeKey, size),
-      ),
-    ),
-  ];
-  const card = ({ row }: RowProps) => (
-    <div className="days-off-card">
-      <Person row={row} canOpen={canSeePerson(host)} />
-      <RequestStatus status={row.StatusType ?? ''} />
-      <Request row={row} host={host} />
-      <Tools row={row} host={host} />
-    </div>
-  );
-  return { requests, card, connect };
-}
-const canSeePerson = ({ rights }: TimeOffHost) => rights.requests || rights.balances;
-
 /** What people have asked for, and what has become of it. */
 export const Requests = observer(function Requests({ host }: { host: TimeOffHost }) {
   const text = useText<Key>();
-  const { requests, card } = useController(() => listController(host));
+  const { requests } = useController(() => listController(host));
   const { filters } = requests;
+  const showRange = (range: DayRange) => {
+    filters.edit({ range });
+    filters.apply('range');
+  };
   return (
     <QelList
       list={requests}
-      card={card}
-      label={text(`${own}.requests`)}
+      card={(row) => (
+        <div className="days-off-card">
+          <Person row={row} host={host} />
+          <RequestStatus status={row.StatusType ?? ''} />
+          <Request row={row} host={host} />
+          <Tools row={row} host={host} />
+        </div>
+      )}
+      label={`${own}.requests`}
       tools={
         <>
-          <Range host={host} range={filters.applied.range} onChange={(range) => showRange(filters, range)} />
+          <Range host={host} range={filters.applied.range} onChange={showRange} />
           <QelFilterDialog filters={filters} names={filterNames} />
           {!requests.isOutdated && requests.total > 0 && (
             <span className="days-off-mark" data-vndlautoid="timeOff.requests.total">
@@ -159,11 +146,6 @@ export const Requests = observer(function Requests({ host }: { host: TimeOffHost
     />
   );
 });
-
-function showRange(filters: ReturnType<typeof requestsOf>['filters'], range: DayRange) {
-  filters.edit({ range });
-  filters.apply('range');
-}
 
 interface RangeProps {
   host: TimeOffHost;
@@ -198,13 +180,14 @@ function Range({ host, range, onChange }: RangeProps) {
   );
 }
 
-function Person({ row, canOpen }: RowProps & { canOpen: boolean }) {
+function Person({ row, host: { rights } }: RowProps & { host: TimeOffHost }) {
   const { UserID: tlrUserId, FirstName: empFirstName, LastName: empLastName } = row;
   const name = lastNameFirst(empLastName, empFirstName);
-  const open = () => void inject(DrawerManager).openDrawer(personDrawer, 'listPanelDrawer', { tlrUserId, empFirstName, empLastName });
+  const open = () =>
+    openDrawer('vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin', { tlrUserId, empFirstName, empLastName });
   return (
     <span className="days-off-about">
-      {canOpen ? (
+      {rights.requests || rights.balances ? (
         <button type="button" className="zrt-link" onClick={open}>
           {name}
         </button>
@@ -217,7 +200,7 @@ function Person({ row, canOpen }: RowProps & { canOpen: boolean }) {
 }
 
 function Request({ row, host }: RowProps & { host: TimeOffHost }) {
-  useDates();
+  const dates = useDates();
   const { PayTypeName, IsBuyoutRequest } = row;
   const open = () => {
     reportRequest(row, host);
@@ -226,7 +209,7 @@ function Request({ row, host }: RowProps & { host: TimeOffHost }) {
   return (
     <span className="days-off-about">
       <button type="button" className="zrt-link" onClick={open}>
-        {daysOf(row)}
+        {dates.period(daysOf(row))}
       </button>
       <small>
         {PayTypeName} {IsBuyoutRequest && <BuyoutTag />}

@@ -81,9 +81,9 @@ const DeleteDialog = observer(function DeleteDialog(props: DialogProps<Deletion,
           <p>{entry ? text(`${own}.entryText`, date) : text(`${own}.dayText`, day.TimeCardShiftDetails.length)}</p>
           <QelField
             {...edit.field('note')}
-            label={text(`${own}.note`)}
+            label={`${own}.note`}
             required={context.rights.isNoteRequired}
-            error={text('vandrel.app.time.card.entry.fault.note')}
+            error="vandrel.app.time.card.entry.fault.note"
           >
             {(control) => <input {...control} maxLength={longestNote} pattern={noteCharacters} />}
           </QelField>

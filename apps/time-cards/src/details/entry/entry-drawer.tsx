@@ -3,12 +3,10 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { isRefusal } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { useText } from '@vandrel/framework/locale';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
 import { startOf } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
 import type { Editing } from '../details';
-import type { Key } from '../texts/en';
 import type { CardContext } from './card-context';
 import { type EntryFields, fieldsOf, newEntry, withEnd } from './entry';
 import { entryLevels } from './entry-editor';
@@ -54,12 +52,11 @@ function entryDrawer() {
 
 /** An entry with all that can be said about it: also time off, and the same on following days. */
 export const TAAAddEditEntryDrawer = observer(function TAAAddEditEntryDrawer() {
-  const text = useText<Key>();
   const dates = useDates();
   const edit = useController(entryDrawer);
   const { context: opened } = edit;
   return (
-    <EditFrame edit={edit} title={text(opened?.editing.entry ? `${own}.edit` : `${own}.add`)}>
+    <EditFrame edit={edit} title={opened?.editing.entry ? `${own}.edit` : `${own}.add`}>
       {(fields) => (
         <>
           <p>{dates.day(opened!.editing.day, 'weekday')}</p>

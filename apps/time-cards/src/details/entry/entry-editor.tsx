@@ -49,7 +49,7 @@ export function EntryEditor(props: EntryEditorProps) {
 function entryForm({ context, editing, onEnd }: EntryEditorProps, options: EntryOptions): EditForm<EntryFields> {
   const { day, entry } = editing;
   const saver = new EntrySaver(context, entry, (news) => form.change(news));
-  const form: EditForm<EntryFields> = new EditForm<EntryFields>({
+  const form = new EditForm<EntryFields>({
     start: entry ? fieldsOf(entry, context.preference) : newEntry(day, options, context.preference),
     proposed: withEnd,
     save: async (fields) => {

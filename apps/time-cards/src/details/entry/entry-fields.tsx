@@ -35,20 +35,7 @@ import {
 } from './entry';
 
 const own = 'vandrel.app.time.card.entry';
-const faultTexts: Readonly<Record<EntryFault, Key>> = {
-  day: `${own}.fault.day`,
-  time: `${own}.fault.time`,
-  order: `${own}.fault.order`,
-  closed: `${own}.fault.closed`,
-  locked: `${own}.fault.locked`,
-  note: `${own}.fault.note`,
-  noteMissing: `${own}.fault.noteMissing`,
-  hours: `${own}.fault.hours`,
-  repeat: `${own}.fault.repeat`,
-  repeatMost: `${own}.fault.repeatMost`,
-  farOff: `${own}.fault.farOff`,
-  tooLong: `${own}.fault.tooLong`,
-};
+const textOfFault = (fault: EntryFault): Key => `${own}.fault.${fault}`;
 
 interface FormProps extends PunchPlace {
   edit: EditBase<EntryFields>;
@@ -124,15 +111,14 @@ interface EntryTypeProps extends PartProps {
 }
 
 function EntryType({ edit, fields, options, required, empty }: EntryTypeProps) {
-  const text = useText<Key>();
   return (
     <QelField
       name="payType"
-      label={text(`${own}.type`)}
+      label={`${own}.type`}
       value={fields.payType === noType ? '' : `${fields.payType}`}
       required={required}
       empty={empty}
-      error={text(`${own}.fault.type`)}
+      error={`${own}.fault.type`}
       options={options}
       autoId={`${entryIds.entryType}.form`}
       partId={(name) => `${entryIds.entryType}.${name}`}
@@ -149,18 +135,12 @@ function TimeOff(part: PartProps) {
     <fieldset className="card-entry-punch">
       <legend className="sr-only">{text(`${own}.timeOff`)}</legend>
       <Day name="inDay" {...part} />
-      <TimeField
-        {...edit.field('inTime')}
-        label={text(`${own}.start`)}
-        preference={preference}
-        required
-        {...punchIds(part, 'in', 'time')}
-      />
+      <TimeField {...edit.field('inTime')} label={`${own}.start`} preference={preference} required {...punchIds(part, 'in', 'time')} />
       <QelFigureField
         {...edit.field('hours')}
-        label={text(`${own}.hours`)}
+        label={`${own}.hours`}
         required
-        error={text(`${own}.fault.hours`)}
+        error={`${own}.fault.hours`}
         read={(typed) => (faults.hours ? undefined : durationIn(typed, preference))}
         inputMode={hoursKeypad(preference)}
       />
@@ -173,7 +153,7 @@ function TimeOff(part: PartProps) {
 function Levels({ levels, fields, preference, rules, edit }: PartProps) {
   const text = useText<Key | SharedKey>();
   return (
-    <QelLoad load={levels} text={text(`${own}.levelsFailed`)} className="card-entry-levels">
+    <QelLoad load={levels} text={`${own}.levelsFailed`} className="card-entry-levels">
       {(known) =>
         hasChoice(known) && (
           <div data-testid={entryIds.laborLevels}>
@@ -222,7 +202,7 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
       </legend>
       <QelField
         name={type}
-        label={text(name)}
+        label={name}
         value={`${present}`}
         options={offered.map((one) => [one, punchName(one) ?? `${one}`])}
         {...punchIds(part, end, 'type')}
@@ -231,10 +211,10 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
       <Day name={`${end}Day`} {...part} />
       <TimeField
         {...edit.field(time)}
-        label={text(`${own}.time`)}
+        label={`${own}.time`}
         preference={preference}
         after={end === 'out' && !(edit.isEntered('outDay') && fields.outDay !== fields.inDay) ? fields.inTime : undefined}
-        fault={fault && fault !== 'time' ? text(faultTexts[fault]) : undefined}
+        fault={fault && fault !== 'time' ? textOfFault(fault) : undefined}
         required={!isOptional}
         {...punchIds(part, end, 'time')}
       />
@@ -259,14 +239,13 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
 }
 
 function Day({ name, edit, faults, ...place }: PartProps & { name: 'inDay' | 'outDay' }) {
-  const text = useText<Key>();
   const fault = faults[name];
   return (
     <QelField
       {...edit.field(name)}
-      label={text(`${own}.day`)}
+      label={`${own}.day`}
       required
-      error={text(faultTexts[fault ?? 'day'])}
+      error={textOfFault(fault ?? 'day')}
       isWrong={fault !== undefined}
       type="date"
       {...punchIds(place, name === 'inDay' ? 'in' : 'out', 'date')}
@@ -275,14 +254,13 @@ function Day({ name, edit, faults, ...place }: PartProps & { name: 'inDay' | 'ou
 }
 
 function Note({ name, edit, faults, rules, noteRows, ...place }: PartProps & { name: 'inNote' | 'outNote' }) {
-  const text = useText<Key>();
   const fault = faults[name];
   return (
     <QelField
       {...edit.field(name)}
-      label={text(`${own}.note`)}
+      label={`${own}.note`}
       required={rules.isNoteRequired && name === 'inNote'}
-      error={text(faultTexts[fault ?? 'note'])}
+      error={textOfFault(fault ?? 'note')}
       isWrong={fault !== undefined}
       className="card-entry-note"
       {...punchIds(place, name === 'inNote' ? 'in' : 'out', 'note')}
@@ -312,15 +290,15 @@ function Repeat({ edit, fields, faults }: PartProps) {
       <div className="card-entry-repeat">
         <QelField
           {...edit.field('repeat')}
-          label={text(`${own}.repeat`)}
-          error={text(faultTexts[fault ?? 'repeat'])}
+          label={`${own}.repeat`}
+          error={textOfFault(fault ?? 'repeat')}
           isWrong={fault !== undefined}
           autoId={`${id}.duplicate-days-error-message`}
         >
           {(control) => <input {...control} inputMode="numeric" placeholder="0" data-testid={`${id}.duplicate-days`} />}
         </QelField>
-        <QelCheck {...edit.field('saturdays')} label={text(`${own}.saturdays`)} autoId={`${id}.include-saturdays`} />
-        <QelCheck {...edit.field('sundays')} label={text(`${own}.sundays`)} autoId={`${id}.include-sundays`} />
+        <QelCheck {...edit.field('saturdays')} label={`${own}.saturdays`} autoId={`${id}.include-saturdays`} />
+        <QelCheck {...edit.field('sundays')} label={`${own}.sundays`} autoId={`${id}.include-sundays`} />
         {count > 0 && <p role="status">{text(`${own}.repeated`, count + 1)}</p>}
       </div>
     </details>

@@ -1,17 +1,14 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { useText } from '@vandrel/framework/locale';
 import type { Editing } from '../details';
 import type { CardStage } from '../stage-controller';
-import type { Key } from '../texts/en';
 import { EntryEditor } from './entry-editor';
 
 const own = 'vandrel.app.time.card.entry';
 
 /** One entry on a phone. What lies below shows again once it is saved or given up. */
 export function EntryPage({ stage, editing }: { stage: CardStage; editing: Editing }) {
-  const text = useText<Key>();
   const dates = useDates();
   const { person, day: below } = stage.details;
   const name = lastNameFirst(person!.LastName, person!.FirstName);
@@ -21,7 +18,7 @@ export function EntryPage({ stage, editing }: { stage: CardStage; editing: Editi
     <>
       <QelUnifiedHeader
         breadcrumb={<BackLink text={from} onClick={() => void stage.giveUp()} />}
-        titleKey={text(editing.entry ? `${own}.edit` : `${own}.add`)}
+        titleKey={editing.entry ? `${own}.edit` : `${own}.add`}
         information={about}
       />
       <EntryEditor context={stage.context} editing={editing} onEnd={stage.details.endEditing} onCancel={stage.giveUp} />

@@ -1,6 +1,16 @@
 import { addDays, type Day, daysBetween, isDay, today, weekdayOf } from '@vandrel/core/day';
 import type { AdminShift, AdminTimeCard, EntryOptions, NonWorkEntryChange, WorkPunchChange } from '@vandrel/time/admin-time-card';
-import { dayIn, durationIn, type EnteredTime, isTime, lastDayOf, orUnknown, typedDuration, withoutZone } from '@vandrel/time/clock';
+import {
+  dayIn,
+  durationIn,
+  type EnteredTime,
+  isTime,
+  lastDayOf,
+  orUnknown,
+  timeOfDay,
+  typedDuration,
+  withoutZone,
+} from '@vandrel/time/clock';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, type PunchType, punchTypes } from '@vandrel/time/codes';
 import { isBookedAs, nothingChosen, workDetailsOf } from '@vandrel/time/labor-levels';
 import { laterBy } from '@vandrel/time/periods';
@@ -64,7 +74,6 @@ export function isSameEntry(one: AdminShift, other: AdminShift): boolean {
   return shares || (one.TimeSlicePostID === other.TimeSlicePostID && idsOf(one).every((id) => id === 0));
 }
 
-const timeIn = (time: WallClock | null | undefined): EnteredTime => (time ? time.slice(11, 16) : '');
 /** As it was punched, not as it is rounded. */
 const punchedAt = (entry: AdminShift, end: 'In' | 'Out'): WallClock | undefined => {
   const time = entry[`ShiftActualDateTime${end}`] || entry[`RoundedDateTime${end}`];
@@ -79,12 +88,12 @@ export function fieldsOf(entry: AdminShift, preference?: TimePreference): EntryF
     ...bookingOf(entry),
     payType: entry.IsWorkType ? 0 : entry.PayTypeId,
     inDay: begin ? dayIn(begin) : day,
-    inTime: timeIn(begin),
+    inTime: timeOfDay(begin),
     inType: begin ? entry.PunchTypeIn : CLOCK_IN,
     inNote: entry.Notes.ManagerNoteIn ?? '',
     // One that is missing is on the day on which the other one was.
     outDay: end ? dayIn(end) : begin ? dayIn(begin) : day,
-    outTime: timeIn(end),
+    outTime: timeOfDay(end),
     outType: end ? entry.PunchTypeOut : CLOCK_OUT,
     outNote: entry.Notes.ManagerNoteOut ?? '',
     hours: typedDuration(entry.DurationSecs, preference),
@@ -100,17 +109,17 @@ export function newEntry(
   { DefaultStart, DefaultShiftLengthSecs }: Omit<EntryOptions, 'NonWorkTypes'>,
   preference?: TimePreference,
 ): EntryFields {
-  const begin = DefaultStart && `${day}T${DefaultStart.slice(11, 16)}:00`;
+  const begin = DefaultStart && `${day}T${timeOfDay(DefaultStart)}:00`;
   const end = begin && DefaultShiftLengthSecs ? laterBy(DefaultShiftLengthSecs, begin) : undefined;
   return {
     ...nothingChosen,
     payType: 0,
     inDay: day,
-    inTime: timeIn(begin),
+    inTime: timeOfDay(begin),
     inType: CLOCK_IN,
     inNote: '',
     outDay: end ? dayIn(end) : day,
-    outTime: timeIn(end),
+    outTime: timeOfDay(end),
     outType: CLOCK_OUT,
     outNote: '',
     hours: typedDuration(orUnknown(DefaultShiftLengthSecs), preference),

@@ -12,16 +12,9 @@ import { readCard } from '../read-card';
 import type { Key } from '../texts/en';
 import { changeFromDialog, hasAnyOf } from './change-card';
 import { type Deletion, latest } from './delete-dialog';
-import { type MoveFault, moveFault, moveText } from './move';
+import { moveFault, moveText } from './move';
 
 const own = 'vandrel.app.time.card.move';
-const faults: Readonly<Record<MoveFault, Key>> = {
-  missing: `${own}.fault.missing`,
-  past: `${own}.fault.past`,
-  future: `${own}.fault.future`,
-  closed: `${own}.fault.closed`,
-  locked: `${own}.fault.locked`,
-};
 
 /** One entry, or all of a day, to another day. */
 export const askToMove = (data: Deletion) => openDialog(MoveDialog, data, { width: 440 });
@@ -66,7 +59,7 @@ const MoveDialog = observer(function MoveDialog(props: DialogProps<Deletion, tru
     <EditDialog
       edit={edit}
       title={entry ? text(`${own}.entry`, nameOf(entry)) : text(`${own}.day`, name(from))}
-      save={text(`${own}.save`)}
+      save={`${own}.save`}
       autoId="timeCard.move"
       onCancel={props.cancel}
     >
@@ -80,9 +73,9 @@ const MoveDialog = observer(function MoveDialog(props: DialogProps<Deletion, tru
           <>
             <QelField
               {...edit.field('to')}
-              label={text(`${own}.to`)}
+              label={`${own}.to`}
               required
-              error={text(faults[fault ?? 'missing'])}
+              error={`${own}.fault.${fault ?? 'missing'}` satisfies Key}
               isWrong={fault !== undefined}
               type="date"
             />

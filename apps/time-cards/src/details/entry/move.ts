@@ -7,7 +7,7 @@ import { type Locks, shutBy } from './entry';
 /** So far before and after the day on which it is. */
 const mostDays = 92;
 
-export type MoveFault = 'missing' | 'past' | 'future' | 'closed' | 'locked';
+type MoveFault = 'missing' | 'past' | 'future' | 'closed' | 'locked';
 export function moveFault(to: Day, from: Day, locks: Locks, canEditLocked: boolean): MoveFault | undefined {
   if (!isDay(to)) return 'missing';
   const by = daysBetween(from, to);

@@ -1,9 +1,8 @@
 import { addDays } from '@vandrel/core/day';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { Known } from '@vandrel/framework/known';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { showMessage } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { TimeRefusal } from '@vandrel/time/account';
@@ -138,7 +137,7 @@ export class EntrySaver {
     if (error.statusCode === statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST) {
       const actions = [{ actionId: 'OK', actionName: `${own}.gotIt`, isDefault: true }];
       const message = new VandrelMessage(undefined, `${own}.approvedText` satisfies Key, 'ERROR', actions, `${own}.approved` satisfies Key);
-      await inject(INotificationService).displaySingleMessage({ message });
+      await showMessage(message);
       throw new EntryGivenUp('The entry belongs to a request that has been approved.');
     }
   }

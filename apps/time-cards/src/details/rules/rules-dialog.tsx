@@ -99,12 +99,12 @@ const RulesDialog = observer(function RulesDialog(props: DialogProps<Managed>) {
                 {hasRate && chosen[id] && (
                   <QelFigureField
                     name={id}
-                    label={text(`${own}.rate`)}
+                    label={`${own}.rate`}
                     value={rates[id] ?? ''}
                     read={rateIn}
                     required
                     disabled={isFixed}
-                    error={text(`${own}.rateMissing`)}
+                    error={`${own}.rateMissing`}
                     onChange={(rate) => edit.change({ rates: { ...rates, [id]: rate } })}
                   />
                 )}

@@ -3,14 +3,13 @@ import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedToDelete } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
@@ -42,8 +41,7 @@ class LayoutsDrawer {
     void this.drawer.open('vandrel.app.time.admin.drawers.AdminTimeCardDrawers.AddLayoutDrawer', { ...this.drawer.context!, task });
   }
   private async remove(id: number, name: string) {
-    const question = new VandrelMessageConfirmDelete(undefined, `${own}.deleteText`, `${own}.deleteHeader`, name);
-    if (await agreed(question)) await this.layouts!.remove(id);
+    if (await agreedToDelete({ header: `${own}.deleteHeader`, text: `${own}.deleteText`, args: name })) await this.layouts!.remove(id);
   }
 }
 
@@ -54,7 +52,7 @@ export const CreateAndManageLayoutsDrawer = observer(function CreateAndManageLay
   const { layouts } = drawer;
   const add = <QelButton kind="primary" text={`${own}.new`} autoId={`${autoId}.add`} onClick={() => drawer.open({ action: 'ADD' })} />;
   return (
-    <DrawerFrame title={text(`${own}.manage`)} subtitle={text(`${own}.manageText`)} actions={add}>
+    <DrawerFrame title={`${own}.manage`} subtitle={`${own}.manageText`} actions={add}>
       {layouts && (
         <QelReusableError id={errors}>
           <QelLoad load={layouts.own}>

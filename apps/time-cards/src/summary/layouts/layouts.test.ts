@@ -6,12 +6,12 @@ import { Layouts } from './layouts';
 import { standardLayout } from './pay-categories';
 
 test('a layout whose answer is lost is there once, as it was last put together', async () => {
-  const { company, conditions } = signIn('admin');
+  const { company, conditions, loseNextAnswer } = signIn('admin');
   const layouts = new Layouts(timeAccount(company));
   await layouts.load();
   const before = layouts.all.length;
   const made = layouts.newLayout();
-  conditions.add({ address: 'UPSERT_CUSTOM_LAYOUT', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('UPSERT_CUSTOM_LAYOUT', 504);
   conditions.add({ address: 'GET_CUSTOM_LAYOUTS', status: 504, times: 1 });
   await expect(layouts.add({ ...newDraft, name: 'Friday' }, made)).rejects.toThrow();
   await layouts.add({ ...newDraft, name: 'Fridays ' }, made);

@@ -37,9 +37,7 @@ export class Layouts {
   /** Afterwards the one is in force that somebody has left there, or their first one. Where it cannot be learned, the standard one. */
   async load(left?: number): Promise<void> {
     await this.own.run();
-    runInAction(() => {
-      this.current = this.all.some(({ id }) => id === left) ? left! : this.first;
-    });
+    this.current = this.all.some(({ id }) => id === left) ? left! : this.first;
   }
 
   /** With which the user begins. What they have just saved holds: a list that is still on its way may not know it. */
@@ -97,17 +95,13 @@ export class Layouts {
       throw error;
     }
     await this.own.replace();
-    runInAction(() => {
-      this.current = this.own.value?.find(({ Name }) => Name === draft.name.trim())?.CustomLayoutID ?? this.current;
-    });
+    this.current = this.own.value?.find(({ Name }) => Name === draft.name.trim())?.CustomLayoutID ?? this.current;
   }
 
   async save(draft: LayoutDraft, id: number): Promise<void> {
     await this.change(id, this.send(draft, id));
     await this.own.replace();
-    runInAction(() => {
-      if (id === this.current) this.edition += 1;
-    });
+    if (id === this.current) this.edition += 1;
   }
   private async send({ name, columns }: LayoutDraft, CustomLayoutID = 0): Promise<undefined> {
     await this.account.call('ADMIN.TIMETRACK.CUSTOMLAYOUT.UPSERT_CUSTOM_LAYOUT_FOR_USER', {
@@ -150,9 +144,7 @@ export class Layouts {
   /** What the user begins with from now on. */
   private async makeFirst(id: number): Promise<void> {
     await this.account.call('ADMIN.TIMECARD.SET_DEFAULT_LAYOUT', { CustomLayoutID: id });
-    runInAction(() => {
-      this.saved = id;
-    });
+    this.saved = id;
     const saved: Key = 'vandrel.app.time.admin.timecard.summary.content.layouts.success.toast.default';
     await toast(saved, 3000);
   }

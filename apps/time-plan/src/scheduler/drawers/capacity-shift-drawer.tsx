@@ -18,13 +18,12 @@ const own = 'vandrel.app.time.admin.scheduler.drawer';
 
 /** For those who may say what a group needs, or change what it is opened with. */
 export const TAAAddEditCapacityScheduleDrawer = observer(function TAAAddEditCapacityScheduleDrawer() {
-  const text = useText<Key>();
   const need = useController(() => new CapacityShiftEditing());
   const { edit, isNew } = need;
   return (
     <EditFrame
       edit={edit}
-      title={text(isNew ? `${own}.addNeed` : `${own}.editNeed`)}
+      title={isNew ? `${own}.addNeed` : `${own}.editNeed`}
       subtitle={edit.context?.row.Name}
       canSave={need.canSave}
       actions={!isNew && edit.value && <DrawerOptions of={need} isNeed />}
@@ -62,7 +61,7 @@ const Fields = observer(function Fields({ need }: { need: CapacityShiftEditing }
           // Who can work follows from the times.
           key={`${span?.start} ${span?.end} ${planned.state}`}
           several
-          label={text(`${own}.people`)}
+          label={`${own}.people`}
           value={need.people}
           load={async () => need.candidates(tell)}
           empty={<QelEmptyStateMessage title={`${own}.nobody`} />}

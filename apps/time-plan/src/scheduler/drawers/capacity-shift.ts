@@ -5,17 +5,18 @@ import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { Tracker } from '@vandrel/framework/tracking';
 import type { Span } from '@vandrel/schedule-grid/geometry';
 import type { CapacityShift } from '@vandrel/time/advanced';
-import { dayIn, startOf } from '@vandrel/time/clock';
+import { dayIn, startOf, timeOfDay } from '@vandrel/time/clock';
 import { byUserGroup, employmentStatuses } from '@vandrel/time/codes';
 import type { UserId } from '@vandrel/time/records';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
-import { type Availabilities, noted, readAvailability, sortedByName } from '@vandrel/time/schedule-client';
+import { type Availabilities, readAvailability, sortedByName } from '@vandrel/time/schedule-client';
 import { moment } from '@vandrel/time/segments';
-import { shiftsOf, timeIn } from '@vandrel/time/shift-entry';
+import { shiftsOf } from '@vandrel/time/shift-entry';
 import { sortBy } from 'es-toolkit';
-import { reaction, runInAction } from 'mobx';
+import { runInAction } from 'mobx';
 import { spanOf } from '../../schedule/shift-times';
 import type { Plan } from '../plan';
 import { availabilityFor, type ShiftAvailability } from './availability-for';
@@ -46,7 +47,7 @@ const order: readonly ShiftAvailability['is'][] = ['AVAILABLE', 'PARTIALLY_AVAIL
 
 /** How many people a group needs at some time, and who they are. */
 export class CapacityShiftEditing {
-  readonly edit: EditDrawer<EditedNeed, CapacityShiftDrawerContext> = new EditDrawer({
+  readonly edit = new EditDrawer<EditedNeed, CapacityShiftDrawerContext>({
     open: (context) => this.open(context),
     proposed: (times, before) => withNights(times, before),
     now: ({ plan, row }) => this.before && plan.needNow(row, this.before).then((need) => this.formOf(need)),
@@ -68,13 +69,7 @@ export class CapacityShiftEditing {
 
   connect(place: Place) {
     this.edit.connect(place);
-    return [
-      reaction(
-        () => this.edit.value?.startDay,
-        (day) => day && void this.planned.run(day),
-      ),
-      this.planned.end,
-    ];
+    return this.planned.startFor(() => this.edit.value?.startDay && [this.edit.value.startDay]);
   }
 
   get isNew(): boolean {
@@ -133,7 +128,7 @@ export class CapacityShiftEditing {
       const seen = this.edit.known.isInDoubt ? now : this.before!;
       // Whoever deletes it again has been told of what is new.
       this.before = now;
-      await plan.removeNeed(row, seen);
+      await plan.removeNeed(row, seen, now);
     });
   }
 
@@ -142,7 +137,7 @@ export class CapacityShiftEditing {
     this.added = plan.newNeed(row);
     const members = await this.readMembers(context);
     const people = members.map(({ UserID }) => UserID);
-    const availabilities = people.length > 0 ? await readAvailability(plan.host.account, people).catch(noted) : undefined;
+    const availabilities = people.length > 0 ? await readAvailability(plan.host.account, people).catch(Tracker.errors.log) : undefined;
     runInAction(() => Object.assign(this, { members, availabilities }));
     if (!matchedShift) return { startDay: dateOfSchedule, start: '', end: '', nights: 0, wanted: '', people: [], note: '' };
     return this.formOf(matchedShift);
@@ -154,8 +149,8 @@ export class CapacityShiftEditing {
     const startDay = dayIn(StartDateTime);
     return {
       startDay,
-      start: timeIn(StartDateTime),
-      end: timeIn(EndDateTime),
+      start: timeOfDay(StartDateTime),
+      end: timeOfDay(EndDateTime),
       nights: daysBetween(startDay, dayIn(EndDateTime)),
       wanted: `${TotalCapacity}`,
       people: inOrder(AssignedUserIDs.filter((id) => this.members.some(({ UserID }) => UserID === id))),
@@ -197,7 +192,7 @@ export class CapacityShiftEditing {
       SelectedCustomFilter: 0,
       EffectiveDate: startOf(dateOfSchedule),
     };
-    const found = await plan.host.account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', asked).catch(noted);
+    const found = await plan.host.account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', asked).catch(Tracker.errors.log);
     const members = found?.EmployeeList ?? [];
     const others = plan.employeeList.filter(
       ({ UserID }) => matchedShift?.AssignedUserIDs.includes(UserID) && !members.some((one) => one.UserID === UserID),

@@ -42,8 +42,7 @@ class CopyingAll {
   }
 
   connect() {
-    void this.count.run();
-    return this.count.end;
+    return this.count.start();
   }
 
   get isWeek(): boolean {
@@ -71,7 +70,7 @@ const CopyAllDialog = observer(function CopyAllDialog({ data: plan, hide, cancel
   return (
     <EditDialog
       edit={edit}
-      title={text(isWeek ? `${own}.week` : `${own}.wholeDay`)}
+      title={isWeek ? `${own}.week` : `${own}.wholeDay`}
       save={`${own}.copy`}
       canSave={day !== '' && !fault && count.value !== 0}
       autoId="scheduler.copySchedules"

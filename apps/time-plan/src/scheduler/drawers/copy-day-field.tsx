@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
+import { dateFormat } from '@vandrel/framework/kit/dates';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { useText } from '@vandrel/framework/locale';
 import { parseISO } from 'date-fns';
@@ -19,7 +19,6 @@ interface CopyDayFieldProps {
 /** The day to which something is copied, with what speaks against it. */
 export function CopyDayField({ label, value, fault, onChange }: CopyDayFieldProps) {
   const text = useText<Key>();
-  useDates();
   const told = () => {
     if (!fault) return undefined;
     if (!('day' in fault)) return text(`${own}.${fault.kind}`);
@@ -27,5 +26,5 @@ export function CopyDayField({ label, value, fault, onChange }: CopyDayFieldProp
       fault.kind === 'MustStartOn' ? ({ weekday: 'long' } as const) : ({ year: 'numeric', month: '2-digit', day: '2-digit' } as const);
     return text(`${own}.${fault.kind}`, dateFormat(form).format(parseISO(fault.day)));
   };
-  return <DayField name="day" label={text(label)} value={value} required error={told()} onChange={onChange} />;
+  return <DayField name="day" label={label} value={value} required error={told()} onChange={onChange} />;
 }

@@ -7,7 +7,6 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { useText } from '@vandrel/framework/locale';
-import { type Place, PlaceContext, placeOf } from '@vandrel/framework/place';
 import type { CapacityShift } from '@vandrel/time/advanced';
 import { dayIn, displayTimes } from '@vandrel/time/clock';
 import type { ScheduleShift } from '@vandrel/time/schedule';
@@ -28,13 +27,11 @@ type Copied = { shift: ScheduleShift } | { row: CapacityRow; need: CapacityShift
 interface Data {
   plan: Plan;
   what: Copied;
-  /** A dialog stands in none, but the list of people asks for one. */
-  place: Place;
 }
 
 /** Answers whether it was copied. */
 export const copyOne = async (plan: Plan, what: Copied): Promise<boolean> =>
-  (await openDialog(CopyOneDialog, { plan, what, place: placeOf('') }, { width: 480 })) === true;
+  (await openDialog(CopyOneDialog, { plan, what }, { width: 480 })) === true;
 
 function copying({ data: { plan, what }, hide }: DialogProps<Data, boolean>) {
   const once = new CopiedOnce();
@@ -58,7 +55,7 @@ const CopyOneDialog = observer(function CopyOneDialog(props: DialogProps<Data, b
   const text = useText<Key | SchedulerKey>();
   const dates = useDates();
   const edit = useController(() => copying(props));
-  const { plan, what, place } = props.data;
+  const { plan, what } = props.data;
   const isNeed = 'need' in what;
   const { StartDateTime, EndDateTime } = isNeed ? what.need : what.shift;
   const owner = isNeed ? undefined : plan.employeeList.find(({ UserID }) => UserID === what.shift.UserID);
@@ -69,7 +66,7 @@ const CopyOneDialog = observer(function CopyOneDialog(props: DialogProps<Data, b
   return (
     <EditDialog
       edit={edit}
-      title={text(isNeed ? 'vandrel.app.time.admin.scheduler.copyNeed' : 'vandrel.app.time.admin.scheduler.copyOne')}
+      title={isNeed ? 'vandrel.app.time.admin.scheduler.copyNeed' : 'vandrel.app.time.admin.scheduler.copyOne'}
       save={`${own}.copy`}
       canSave={day !== '' && !fault && (isNeed || people.length > 0)}
       autoId="scheduler.copyShift"
@@ -88,14 +85,12 @@ const CopyOneDialog = observer(function CopyOneDialog(props: DialogProps<Data, b
           ) : (
             <div className="planned-choice">
               <span aria-hidden="true">{text(`${own}.people`)}</span>
-              <PlaceContext value={place}>
-                <PersonPicker
-                  {...edit.field('people')}
-                  several
-                  label={text(`${own}.people`)}
-                  load={async () => plan.employeeList.map((one) => pickedOf(one))}
-                />
-              </PlaceContext>
+              <PersonPicker
+                {...edit.field('people')}
+                several
+                label={`${own}.people`}
+                load={async () => plan.employeeList.map((one) => pickedOf(one))}
+              />
             </div>
           )}
         </div>

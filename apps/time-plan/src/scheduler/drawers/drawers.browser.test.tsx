@@ -43,7 +43,7 @@ async function openPlan(isByNeed = false, username = 'admin') {
 }
 
 test('a night shift is a draft once, also when the answer is lost and Save is pressed again; nothing typed is lost', async () => {
-  const { plan, person, week, shiftsOn, conditions } = await openPlan();
+  const { plan, person, week, shiftsOn, conditions, loseNextAnswer } = await openPlan();
   openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: week.from });
   await page.getByLabelText('Start time').fill('10p');
   await page.getByLabelText('End time').fill('6a');
@@ -53,10 +53,10 @@ test('a night shift is a draft once, also when the answer is lost and Save is pr
   conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 500, times: 1 });
   await save.click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 504, isDone: true, times: 1 });
+  loseNextAnswer('ADD_SCHEDULE_SHIFT', 504);
   await save.dblClick();
   await expect.element(page.getByText('The shift is saved.')).toBeVisible();
-  await vi.waitFor(() => expect(shiftsOn(week.from)).toHaveLength(1));
+  await expect.poll(() => shiftsOn(week.from)).toHaveLength(1);
   const [shift] = shiftsOn(week.from);
   expect(spanOf(shift!)).toEqual({ start: `${week.from}T22:00:00`, end: `${addDays(week.from, 1)}T06:00:00` });
   expect([shift!.ScheduleDraftID > 0, shift!.WorkerScheduleDetailList?.length]).toEqual([true, 1]);
@@ -71,7 +71,7 @@ test('who goes back after a warning changes nothing; somebody else takes the shi
   isAgreed.mockResolvedValueOnce(false);
   await page.getByLabelText('End time').fill('11p');
   await save.click();
-  await vi.waitFor(() => expect(isAgreed).toHaveBeenCalledOnce());
+  await expect.poll(() => isAgreed).toHaveBeenCalledOnce();
   await expect.element(page.getByLabelText('End time')).toHaveValue('11:00 PM');
   expect(shiftsOn(day)).toEqual([shift]);
 
@@ -81,7 +81,7 @@ test('who goes back after a warning changes nothing; somebody else takes the shi
   await button('Employee: Alvarez, Marisol').click();
   await page.getByRole('option', { name: /Haas/ }).click();
   await save.click();
-  await vi.waitFor(() => expect(shiftsOn(day)).toEqual([]));
+  await expect.poll(() => shiftsOn(day)).toEqual([]);
   const taken = shiftsOn(day, other.UserID);
   expect([taken.length, taken.some(({ ScheduleID }) => ScheduleID === shift!.ScheduleID)]).toEqual([before + 1, true]);
 });
@@ -104,7 +104,7 @@ test('after a lost answer a shift can be changed back, or deleted', async () => 
     await save.click();
     await expect.element(page.getByText('Something went wrong')).toBeVisible();
     spy.mockRestore();
-    await vi.waitFor(() => expect(shiftsOn(day).map((one) => spanOf(one).end)).toEqual([`${day}T11:30:00`]));
+    await expect.poll(() => shiftsOn(day).map((one) => spanOf(one).end)).toEqual([`${day}T11:30:00`]);
   };
   const tuesday = addDays(week.from, 2);
   const wednesday = addDays(week.from, 3);
@@ -112,13 +112,13 @@ test('after a lost answer a shift can be changed back, or deleted', async () => 
   await loseChange(tuesday);
   await end.fill('12:30p');
   await save.click();
-  await vi.waitFor(() => expect(shiftsOn(tuesday).map(spanOf)).toEqual(before));
+  await expect.poll(() => shiftsOn(tuesday).map(spanOf)).toEqual(before);
 
   await loseChange(wednesday);
   await button('Options').click();
   await page.getByText('Delete shift').click();
   await button('Delete').click();
-  await vi.waitFor(() => expect(shiftsOn(wednesday)).toEqual([]));
+  await expect.poll(() => shiftsOn(wednesday)).toEqual([]);
 });
 
 test('a shift that was pulled shorter than up to its meal is put right before it is saved', async () => {
@@ -133,7 +133,7 @@ test('a shift that was pulled shorter than up to its meal is put right before it
   await removal.click();
   await expect.element(removal).not.toBeInTheDocument();
   await save.click();
-  await vi.waitFor(() => expect(shiftsOn(day).map((one) => [spanOf(one), one.WorkerScheduleDetailList ?? []])).toEqual([[to, []]]));
+  await expect.poll(() => shiftsOn(day).map((one) => [spanOf(one), one.WorkerScheduleDetailList ?? []])).toEqual([[to, []]]);
 });
 
 test('a shift that is opened while its move is still being saved can be changed all the same', async () => {
@@ -146,7 +146,7 @@ test('a shift that is opened while its move is still being saved can be changed 
   await moved;
   await save.click();
   await expect.element(page.getByText('The shift is saved.')).toBeVisible();
-  await vi.waitFor(() => expect(shiftsOn(week.from).map(({ Note }) => Note)).toEqual(['Bring the keys.']));
+  await expect.poll(() => shiftsOn(week.from).map(({ Note }) => Note)).toEqual(['Bring the keys.']);
 });
 
 test('a supervisor changes what a group needs; what a colleague has changed meanwhile stays, and so does who is not on her list', async () => {
@@ -204,7 +204,7 @@ test('others take over a shift on its own day, its own employee does not', async
   await button('Copy').click();
   await expect.element(page.getByText('The shift is copied.')).toBeVisible();
   const copies = () => shiftsOn(day, idOf('Haas')).filter(({ StartDateTime }) => StartDateTime === shift!.StartDateTime);
-  await vi.waitFor(() => expect(copies()).toHaveLength(1));
+  await expect.poll(copies).toHaveLength(1);
   expect(shiftsOn(day)).toHaveLength(1);
 });
 

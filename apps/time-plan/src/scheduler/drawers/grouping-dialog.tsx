@@ -52,7 +52,7 @@ const GroupingDialog = observer(function GroupingDialog(props: DialogProps<Choic
   return (
     <EditDialog
       edit={edit}
-      title={text(`${own}.title`)}
+      title={`${own}.title`}
       save="qel.core.label.apply"
       canSave={groupings.length > 0}
       autoId="scheduler.grouping"
@@ -60,12 +60,12 @@ const GroupingDialog = observer(function GroupingDialog(props: DialogProps<Choic
     >
       {() => (
         <>
-          <QelField {...edit.field('type')} label={text(`${own}.type`)} options={groupings.map(({ ID, Name }) => [ID, Name || '–'])} />
+          <QelField {...edit.field('type')} label={`${own}.type`} options={groupings.map(({ ID, Name }) => [ID, Name || '–'])} />
           <div className="planned-choice">
             <span aria-hidden="true">{text(`${own}.details`)}</span>
             <QelOptionSelector
               multiple
-              header={text(`${own}.details`)}
+              header={`${own}.details`}
               options={options}
               value={chosen}
               onApply={(next) => edit.change({ details: next.map(({ id }) => Number(id)) })}

@@ -18,13 +18,12 @@ const own = 'vandrel.app.time.admin.scheduler.drawer';
 
 /** For those who may add a shift, or change the one that it is opened with. */
 export const TAAAddEditPeopleShiftDrawer = observer(function TAAAddEditPeopleShiftDrawer() {
-  const text = useText<Key>();
   const shift = useController(() => new PeopleShift());
   const { edit, isNew } = shift;
   return (
     <EditFrame
       edit={edit}
-      title={text(isNew ? `${own}.addShift` : `${own}.editShift`)}
+      title={isNew ? `${own}.addShift` : `${own}.editShift`}
       canSave={shift.canSave}
       actions={!isNew && edit.value && <DrawerOptions of={shift} />}
     >
@@ -49,7 +48,7 @@ const Fields = observer(function Fields({ shift: controller }: { shift: PeopleSh
         <span aria-hidden="true">{text(`${own}.employee`)}</span>
         <QelOptionSelector
           name="employee"
-          header={text(`${own}.employee`)}
+          header={`${own}.employee`}
           options={people}
           value={people.filter(({ id }) => id === person?.UserID)}
           // Whoever gives a shift to somebody else takes it from one and adds it to another.

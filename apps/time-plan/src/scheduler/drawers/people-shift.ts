@@ -4,12 +4,13 @@ import { UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { Tracker } from '@vandrel/framework/tracking';
 import type { AvailabilityEntry } from '@vandrel/time/availability';
 import { withoutZone } from '@vandrel/time/clock';
 import { type LaborLevels, readWorkerLevels } from '@vandrel/time/labor-levels';
 import type { UserId, WorkDetails } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift, WorkerSchedulePreferences } from '@vandrel/time/schedule';
-import { noted, readAvailability } from '@vandrel/time/schedule-client';
+import { readAvailability } from '@vandrel/time/schedule-client';
 import { nowhere } from '@vandrel/time/segments';
 import { entryOf, type ShiftEntry, ShiftOnce } from '@vandrel/time/shift-entry';
 import { policiesIn } from '@vandrel/time/shift-policies';
@@ -38,7 +39,7 @@ interface Worker {
 
 /** One shift of somebody, as it is planned. */
 export class PeopleShift {
-  readonly edit: EditDrawer<EditedShift, PeopleShiftDrawerContext> = new EditDrawer({
+  readonly edit = new EditDrawer<EditedShift, PeopleShiftDrawerContext>({
     open: (context) => this.open(context),
     proposed: (times, before) => withNights(times, before),
     save: (_, context) => this.save(context),
@@ -64,13 +65,8 @@ export class PeopleShift {
         // The first one is known before there is something to edit.
         (userId, former) => userId !== undefined && former !== undefined && void this.worker.run(userId).then(this.fit),
       ),
-      reaction(
-        () => this.shift && ([this.shift.userId, this.shift.startDay, this.shift.endDay] as const),
-        (asked) => asked?.[1] && void this.timeOff.run(...asked),
-        { equals: isEqual },
-      ),
+      this.timeOff.startFor(() => this.shift?.startDay && [this.shift.userId, this.shift.startDay, this.shift.endDay]),
       this.worker.end,
-      this.timeOff.end,
     ];
   }
 
@@ -126,7 +122,7 @@ export class PeopleShift {
 
   private async open({ plan, userToSchedule, dateOfSchedule, matchedShift, to }: PeopleShiftDrawerContext): Promise<EditedShift> {
     const before = matchedShift && (await plan.stored(matchedShift));
-    this.keep(before);
+    this.before = before;
     await this.worker.run(before?.UserID ?? userToSchedule);
     if (!before) {
       const times = { startDay: dateOfSchedule, start: '', end: '', nights: 0 };
@@ -136,10 +132,6 @@ export class PeopleShift {
     const entry = entryOf(before, to && { StartDateTime: to.start, EndDateTime: to.end });
     const { endDay, ...shift } = levels ? this.fitted(entry, levels) : entry;
     return { ...shift, nights: daysBetween(shift.startDay, endDay) };
-  }
-
-  private keep(before: ScheduleShift | undefined) {
-    this.before = before;
   }
 
   private async save({ plan }: PeopleShiftDrawerContext) {
@@ -174,9 +166,9 @@ export class PeopleShift {
     const { plan, dateOfSchedule } = this.edit.context!;
     const { account } = plan.host;
     const [levels, preferences, availability] = await Promise.all([
-      readWorkerLevels(account, userId, this.edit.value?.startDay || dateOfSchedule).catch(noted),
-      plan.workerSchedulePreferencesMap[userId] ?? readPreferences(account, [userId]).then((found) => found[userId], noted),
-      plan.workerAvailabilityMap.get(userId) ?? readAvailability(account, [userId]).then((found) => found.get(userId), noted),
+      readWorkerLevels(account, userId, this.edit.value?.startDay || dateOfSchedule).catch(Tracker.errors.log),
+      plan.workerSchedulePreferencesMap[userId] ?? readPreferences(account, [userId]).then((found) => found[userId], Tracker.errors.log),
+      plan.workerAvailabilityMap.get(userId) ?? readAvailability(account, [userId]).then((found) => found.get(userId), Tracker.errors.log),
     ]);
     return { levels, preferences, availability };
   }

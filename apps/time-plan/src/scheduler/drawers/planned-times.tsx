@@ -1,7 +1,6 @@
 import { addDays, type Day, daysBetween, today } from '@vandrel/core/day';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelCheck } from '@vandrel/framework/kit/field';
-import { useText } from '@vandrel/framework/locale';
 import { type EnteredTime, isTime } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
 import { lengthOf, type ShiftTimes, withEndDay } from '@vandrel/time/segments';
@@ -46,7 +45,6 @@ const own = 'vandrel.app.time.admin.scheduler.drawer';
 
 /** Stands in a `QelForm`. */
 export function PlannedTimesFields({ times, preference, isLong = false, onChange }: PlannedTimesFieldsProps) {
-  const text = useText<Key>();
   const { startDay, start, end, nights } = times;
   /** Before somebody said that it ends on its first day. */
   const formerEnd = useRef<Day>(undefined);
@@ -58,11 +56,11 @@ export function PlannedTimesFields({ times, preference, isLong = false, onChange
   const isReversed = isTime(start) && isTime(end) && plannedLength(times) === undefined;
   return (
     <>
-      <DayField name="startDay" label={text(`${own}.day`)} value={startDay} required onChange={(day) => onChange({ startDay: day })} />
+      <DayField name="startDay" label={`${own}.day`} value={startDay} required onChange={(day) => onChange({ startDay: day })} />
       <div className="planned-times">
         <TimeField
           name="start"
-          label={text(`${own}.start`)}
+          label={`${own}.start`}
           value={start}
           preference={preference}
           required
@@ -70,20 +68,20 @@ export function PlannedTimesFields({ times, preference, isLong = false, onChange
         />
         <TimeField
           name="end"
-          label={text(`${own}.end`)}
+          label={`${own}.end`}
           value={end}
           preference={preference}
           after={start}
           required
-          fault={isReversed ? text(`${own}.reversed`) : undefined}
+          fault={isReversed ? `${own}.reversed` : undefined}
           onChange={(time) => onChange({ end: time })}
         />
-        <QelCheck name="isOvernight" label={text(`${own}.${isLong ? 'later' : 'overnight'}`)} value={nights > 0} onChange={goOn} />
+        <QelCheck name="isOvernight" label={`${own}.${isLong ? 'later' : 'overnight'}` satisfies Key} value={nights > 0} onChange={goOn} />
       </div>
       {isLong && nights > 0 && startDay && (
         <DayField
           name="endDay"
-          label={text(`${own}.endDay`)}
+          label={`${own}.endDay`}
           value={addDays(startDay, nights)}
           min={addDays(startDay, 1)}
           required

@@ -11,8 +11,6 @@ import { YesNoMessage } from '@vandrel/time/messages';
 import { type EmployeePayAdjustment, isActiveOn, type PayAdjustmentType, unitsIn } from '@vandrel/time/pay-adjustments';
 import { firstOpenDay } from '@vandrel/time/periods';
 import type { WorkDetails } from '@vandrel/time/records';
-import { isEqual } from 'es-toolkit';
-import { reaction } from 'mobx';
 import type { OpenedCard } from '../opened-card';
 import type { Key } from '../texts/en';
 import { adjustmentAnalytics, fieldsOf } from './analytics';
@@ -38,6 +36,21 @@ function firstDayFor({ range: { start, end }, today, user }: Pick<OpenedCard, 'r
   return [first, [today, end].sort()[0]!].sort().at(-1)!;
 }
 const onlyOf = ([type, another]: readonly PayAdjustmentType[]) => (type && !another ? `${type.PayAdjustmentID}` : '');
+/** On another day there may be others to choose from. */
+const typesOn = (day: Day, { types, data }: AdjustmentContext) => (data ? types : types.filter((type) => isActiveOn(type, day)));
+
+/** As it is stored, or as a new one begins. */
+function formOf(opened: AdjustmentContext): EnteredAdjustment {
+  const { card, data } = opened;
+  const day = data ? dayIn(data.PayAdjustmentDate) : firstDayFor(card);
+  return {
+    ...(data ? bookedOn(data) : nothingChosen),
+    type: onlyOf(typesOn(day, opened)),
+    day,
+    units: data?.Unit == null ? '' : `${data.Unit}`,
+    note: data?.Notes ?? '',
+  };
+}
 
 /** What is entered of a pay adjustment, and how it is saved. */
 export class AdjustmentForm<C = AdjustmentContext> {
@@ -54,7 +67,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
     this.edit = new EditDrawer<EnteredAdjustment, C>({
       open: (context) => {
         const found = read(context);
-        return found instanceof Promise ? found.then(this.take) : this.take(found);
+        return found instanceof Promise ? found.then(this.begin) : this.begin(found);
       },
       now: () => this.readAnew(),
       perChoice: () => ({ type: { units: '' } }),
@@ -76,13 +89,9 @@ export class AdjustmentForm<C = AdjustmentContext> {
 
   connect(place: Place) {
     this.edit.connect(place);
-    const day = () => this.edit.value?.day;
-    const work = () => (this.type?.UseEmpPayRate ? ([this.where, this.edit.value!.day] as const) : undefined);
     return [
-      reaction(day, (chosen) => chosen && void this.levels.run(chosen), { fireImmediately: true }),
-      reaction(work, (asked) => asked && void this.rate.run(...asked), { fireImmediately: true, equals: isEqual }),
-      this.levels.end,
-      this.rate.end,
+      this.levels.startFor(() => this.edit.value?.day && [this.edit.value.day]),
+      this.rate.startFor(() => this.type?.UseEmpPayRate && [this.where, this.edit.value!.day]),
     ];
   }
 
@@ -103,7 +112,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
   }
   get types(): readonly PayAdjustmentType[] {
     const day = this.edit.value?.day;
-    return day ? this.typesOn(day) : [];
+    return day ? typesOn(day, this.opened) : [];
   }
   /** Whoever has chosen nothing books it where they usually work. */
   get where(): WorkDetails {
@@ -113,33 +122,12 @@ export class AdjustmentForm<C = AdjustmentContext> {
 
   readonly enter = (units: string) => this.edit.change({ type: `${this.type?.PayAdjustmentID ?? ''}`, units });
 
-  /** On another day there may be others to choose from. */
-  private typesOn(day: Day): readonly PayAdjustmentType[] {
-    const { types = [], data } = this.opened;
-    return data ? types : types.filter((type) => isActiveOn(type, day));
-  }
-
-  private readonly take = (opened: AdjustmentContext): EnteredAdjustment => {
+  private readonly begin = (opened = this.opened): EnteredAdjustment => {
     this.opened = opened;
-    return this.begin();
-  };
-
-  private begin(): EnteredAdjustment {
-    this.entry = newAdjustment(this.opened.card.account);
-    this.begun = this.present;
+    this.entry = newAdjustment(opened.card.account);
+    this.begun = formOf(opened);
     return this.begun;
-  }
-  private get present(): EnteredAdjustment {
-    const { card, data } = this.opened;
-    const day = data ? dayIn(data.PayAdjustmentDate) : firstDayFor(card);
-    return {
-      ...(data ? bookedOn(data) : nothingChosen),
-      type: onlyOf(this.typesOn(day)),
-      day,
-      units: data?.Unit == null ? '' : `${data.Unit}`,
-      note: data?.Notes ?? '',
-    };
-  }
+  };
   /** A manager may have changed it, or moved it to another day. Of one that is gone the service says so itself. */
   private async readAnew(): Promise<EnteredAdjustment | undefined> {
     const { card, data } = this.opened;
@@ -152,7 +140,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
       throw objection('app.time.adjustments.otherType');
     }
     this.opened = { ...this.opened, data: found };
-    return this.present;
+    return formOf(this.opened);
   }
 
   private async save(entered: EnteredAdjustment): Promise<void> {

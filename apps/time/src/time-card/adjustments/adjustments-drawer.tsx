@@ -14,7 +14,6 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -119,16 +118,10 @@ class AdjustmentsController {
       await opened.reloadCurrentTimeCard();
     };
     const card = { ...opened, reloadCurrentTimeCard };
-    this.take(card);
-    await Promise.all([this.history.run(), this.types.run()]);
-    if (this.canAdd) this.begin();
-    return { card, types: this.types.value ?? [] };
-  }
-  private take(card: OpenedCard) {
     this.card = card;
-  }
-  private begin() {
-    this.tab = 'add';
+    await Promise.all([this.history.run(), this.types.run()]);
+    if (this.canAdd) this.tab = 'add';
+    return { card, types: this.types.value ?? [] };
   }
 
   private readHistory(): Promise<EmployeePayAdjustment[]> {
@@ -150,7 +143,6 @@ class AdjustmentsController {
 
 /** What is paid beside the hours of a range: more of it, and what there is. */
 export const PayAdjustmentAddDrawer = observer(function PayAdjustmentAddDrawer() {
-  const text = useText<Key>();
   const dates = useDates();
   const controller = useController(() => new AdjustmentsController());
   const { form, history, types, card, canAdd, tab, turnTo } = controller;
@@ -167,13 +159,13 @@ export const PayAdjustmentAddDrawer = observer(function PayAdjustmentAddDrawer()
   return (
     <EditFrame
       edit={form.edit}
-      title={card?.preference.EmpHomePayAdjustmentsLabel || text('app.time.adjustments')}
+      title={card?.preference.EmpHomePayAdjustmentsLabel || 'app.time.adjustments'}
       subtitle={card && dates.period({ startDate: card.range.start, endDate: card.range.end })}
       save={canAdd && tab === 'add' ? undefined : null}
     >
       {() =>
         canAdd ? (
-          <QelTabs label={text('app.time.adjustments')} tabs={tabs} value={tab} onChange={turnTo}>
+          <QelTabs label="app.time.adjustments" tabs={tabs} value={tab} onChange={turnTo}>
             <div className="time-card-form" hidden={tab !== 'add'}>
               <AdjustmentFields form={form} />
             </div>
@@ -193,12 +185,10 @@ interface RecordsProps {
 }
 
 const Records = observer(function Records({ controller, records }: RecordsProps) {
-  const text = useText<Key>();
   const dates = useDates();
   const { approving, card } = controller;
   const { adjustmentTypes, preference, user } = card!;
-  if (records.length === 0)
-    return <QelEmptyStateMessage title={text('app.time.adjustments.none')} description={text('app.time.adjustments.noneText')} />;
+  if (records.length === 0) return <QelEmptyStateMessage title="app.time.adjustments.none" description="app.time.adjustments.noneText" />;
   const isApproved = records.every((one) => one.EmpApproved);
   const canApprove = preference.TimeCardApprovalsEnabled && records.some((one) => isOpen(dayIn(one.PayAdjustmentDate), user));
   const statusOf = (day: Day, EmpApproved: boolean) => (isOpen(day, user) ? (EmpApproved ? 'SUCCESS' : 'WARNING') : 'WAITING');
@@ -217,7 +207,7 @@ const Records = observer(function Records({ controller, records }: RecordsProps)
                 <AmountText amount={amount} />
                 <QelStatusIndicator
                   statusType={statusOf(day, EmpApproved)}
-                  text={text(`app.time.employee.timecard.${EmpApproved ? 'approved' : 'unapproved'}`)}
+                  text={`app.time.employee.timecard.${EmpApproved ? 'approved' : 'unapproved'}` satisfies Key}
                 />
                 <QelIcon name="chevron-right" />
               </QelRow>
@@ -228,10 +218,10 @@ const Records = observer(function Records({ controller, records }: RecordsProps)
       {canApprove && (
         <div className="time-card-actions">
           {isApproved ? (
-            <QelStatusIndicator statusType="SUCCESS" text={text('app.time.employee.timecard.approved')} autoId="payAdjustments.approved" />
+            <QelStatusIndicator statusType="SUCCESS" text="app.time.employee.timecard.approved" autoId="payAdjustments.approved" />
           ) : (
             <QelButton
-              text={text('app.time.adjustments.approve')}
+              text="app.time.adjustments.approve"
               autoId="payAdjustments.approve"
               loading={approving.isOn}
               onClick={() => void approving.run(records)}

@@ -5,15 +5,13 @@ import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
+import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
-import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { figureText } from '@vandrel/framework/money';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreedToDelete } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { toast } from '@vandrel/framework/toasts';
 import { deleteSeen } from '@vandrel/time/account';
@@ -21,7 +19,6 @@ import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay
 import { observer } from 'mobx-react-lite';
 import { AmountText } from '../amount-text';
 import type { OpenedCard } from '../opened-card';
-import type { Key } from '../texts/en';
 import { adjustmentAnalytics } from './analytics';
 import { findAdjustment, readDays } from './sent-adjustment';
 
@@ -66,8 +63,8 @@ class DetailController {
     const count = this.records.value?.length ?? 0;
     const name = type?.PayAdjustmentName ?? '';
     adjustmentAnalytics.askToDelete(day, count, name);
-    const question = new VandrelMessageConfirmDelete(undefined, 'app.time.adjustments.deleteText', 'app.time.adjustments.deleteHeader');
-    if (!(await agreed(question))) return adjustmentAnalytics.keep(name);
+    const isMeant = await agreedToDelete({ header: 'app.time.adjustments.deleteHeader', text: 'app.time.adjustments.deleteText' });
+    if (!isMeant) return adjustmentAnalytics.keep(name);
     adjustmentAnalytics.remove(day, count, name);
     const now = () => findAdjustment(card.account, data);
     try {
@@ -98,14 +95,13 @@ class DetailController {
 
 /** What of one type was entered for one day. */
 export const PayAdjustmentDetailDrawer = observer(function PayAdjustmentDetailDrawer() {
-  const text = useText<Key>();
   const dates = useDates();
   const controller = useController(() => new DetailController());
   const { drawer, records, removing } = controller;
   const context = drawer.context;
   const type = context?.type;
   return (
-    <DrawerFrame title={type?.PayAdjustmentName ?? text('app.time.adjustments')} subtitle={context && dates.day(context.day, 'weekday')}>
+    <DrawerFrame title={type?.PayAdjustmentName ?? 'app.time.adjustments'} subtitle={context && dates.day(context.day, 'weekday')}>
       <QelMessages id={messages} />
       <QelLoad load={records}>
         {(all) => (
@@ -134,7 +130,7 @@ export const PayAdjustmentDetailDrawer = observer(function PayAdjustmentDetailDr
                 )}
                 {context?.isEditable && type && one.Unit != null && (
                   <QelButton
-                    text={text('app.time.adjustments.change')}
+                    text="app.time.adjustments.change"
                     autoId="payAdjustmentDetail.edit"
                     onClick={() => controller.edit(one, type)}
                   />

@@ -1,8 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import type { Key } from '../texts/en';
 import { type AdjustmentContext, AdjustmentForm } from './adjustment-form';
 import { AdjustmentFields } from './fields';
 
@@ -14,10 +12,9 @@ declare module '@vandrel/framework/drawers' {
 
 /** A pay adjustment that there is already. */
 export const PayAdjustmentEditDrawer = observer(function PayAdjustmentEditDrawer() {
-  const text = useText<Key>();
   const form = useController(() => new AdjustmentForm((context: AdjustmentContext) => context));
   return (
-    <EditFrame edit={form.edit} title={text('app.time.adjustments.edit')}>
+    <EditFrame edit={form.edit} title="app.time.adjustments.edit">
       {() => <AdjustmentFields form={form} />}
     </EditFrame>
   );

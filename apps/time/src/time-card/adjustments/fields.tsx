@@ -26,10 +26,10 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
         <QelField
           {...edit.field('type')}
           value={type && `${type.PayAdjustmentID}`}
-          label={text('app.time.adjustments.type')}
+          label="app.time.adjustments.type"
           required
-          error={text('app.time.adjustments.typeMissing')}
-          empty={text('app.time.adjustments.choose')}
+          error="app.time.adjustments.typeMissing"
+          empty="app.time.adjustments.choose"
           options={types.map(({ PayAdjustmentID, PayAdjustmentName = '' }) => [PayAdjustmentID, PayAdjustmentName])}
           autoId="payAdjustment.type"
         />
@@ -41,9 +41,9 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
       {isNew && (
         <QelField
           {...edit.field('day')}
-          label={text('app.time.adjustments.date')}
+          label="app.time.adjustments.date"
           required
-          error={text('app.time.adjustments.dateMissing', first && dates.day(first))}
+          error={text('app.time.adjustments.dateMissing', dates.day(first))}
           autoId="payAdjustment.day"
         >
           {(control) => <input {...control} type="date" min={first} />}
@@ -58,7 +58,7 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
         autoId="payAdjustment.where"
         onChange={() => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', whereAsked(where, value.day))}
       />
-      <NoteField {...edit.field('note')} label={text('app.time.adjustments.note')} autoId="payAdjustment.note" />
+      <NoteField {...edit.field('note')} label="app.time.adjustments.note" autoId="payAdjustment.note" />
     </>
   );
 });

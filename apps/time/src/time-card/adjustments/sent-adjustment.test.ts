@@ -85,13 +85,13 @@ test('what somebody enters meanwhile in another window is neither taken for this
 });
 
 test('another department is not taken for saved when the change never arrived', async () => {
-  const { account, enter, conditions } = opened();
+  const { account, enter, conditions, loseNextAnswer } = opened();
   await newAdjustment(account).save(enter(mileage, 5));
   const [entered] = await readDays(account, { start: dayIn(day), end: dayIn(day) });
   const change = { ...enter(mileage, 5), LLDetailID1: drivers };
   conditions.add({ address: save, status: 503, times: 1 });
   await expect(changeAdjustment(account, entered!.PayAdjustmentDataID, change)).rejects.toThrow();
-  conditions.add({ address: save, status: 503, isDone: true, times: 1 });
+  loseNextAnswer(save, 503);
   await changeAdjustment(account, entered!.PayAdjustmentDataID, change);
 });
 

@@ -1,7 +1,5 @@
 import type { Day, DayRange } from '@vandrel/core/day';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { recordNow, type TimeAccount } from '@vandrel/time/account';
 import { dayIn, startOf } from '@vandrel/time/clock';
@@ -9,6 +7,7 @@ import { transactions } from '@vandrel/time/codes';
 import { bookedOn, isBookedAs } from '@vandrel/time/labor-levels';
 import type { AdjustmentChange, EmployeePayAdjustment } from '@vandrel/time/pay-adjustments';
 import type { WallClock } from '@vandrel/time/records';
+import { measuredStep } from '@vandrel/time/step';
 
 const save = 'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA';
 
@@ -16,12 +15,9 @@ const save = 'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA';
 export const newAdjustment = (account: TimeAccount) =>
   new WrittenOnce<AdjustmentChange, EmployeePayAdjustment | undefined>({
     async create(change, requestId) {
-      const transaction = transactions.EE_ADD_PAY_ADJUSTMENT;
-      const txid = Tracker.generateUUID();
       const tags = ['employee', 'AddPayAdjustmentData'];
-      const record = { category: 'TimeApp', tags, criticalTransaction: criticalTransaction(transaction, txid) };
-      await measured('AddPayAdjustmentData [TimeApp TimeCard]', record, () =>
-        account.value(save, change, { transaction, txid, requestId }),
+      await measuredStep('AddPayAdjustmentData [TimeApp TimeCard]', transactions.EE_ADD_PAY_ADJUSTMENT, tags, (step) =>
+        account.value(save, change, { ...step, requestId }),
       );
       return undefined;
     },

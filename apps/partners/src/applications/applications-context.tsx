@@ -1,20 +1,27 @@
 import { useController } from '@vandrel/framework/controller';
-import { type ReactNode, useMemo, useState } from 'react';
+import { createContext, type ReactNode, useContext, useMemo, useState } from 'react';
 import type { IntegratedApplication } from '../records/applications';
-import { IntegratedAppsContext } from './applications-context';
 import { ApplicationsController, type ApplicationsOptions, announceChange } from './applications-controller';
-import type { CompanyAccess } from './applications-service';
 import { IntegratedApplicationsDialogV2 } from './partner-dialog';
 
-interface ProviderProps extends ApplicationsOptions, CompanyAccess {
+/** What stage and drawer share with what they draw. */
+interface IntegratedApps {
+  applications: ApplicationsController;
+  openPartner(application: IntegratedApplication): void;
+}
+const IntegratedAppsContext = createContext<IntegratedApps | undefined>(undefined);
+export const useIntegratedApps = (): IntegratedApps => useContext(IntegratedAppsContext)!;
+
+interface ProviderProps extends ApplicationsOptions {
+  currentDisplayId: string;
   children: ReactNode;
 }
 
 /** The applications of a company for all that is drawn in it, with the page of the one that was pressed. */
-export function IntegratedAppsContextProvider({ intAppsPermissions, currentDisplayId, children, ...options }: ProviderProps) {
+export function IntegratedAppsContextProvider({ currentDisplayId, children, ...options }: ProviderProps) {
   const applications = useController(() => new ApplicationsController(options));
   const [selectedApp, openPartner] = useState<IntegratedApplication>();
-  const shared = useMemo(() => ({ intAppsPermissions, applications, openPartner }), [intAppsPermissions, applications]);
+  const shared = useMemo(() => ({ applications, openPartner }), [applications]);
   const close = (shouldReloadOnClose: boolean) => {
     openPartner(undefined);
     if (shouldReloadOnClose) announceChange();

@@ -1,8 +1,9 @@
 import { DataError } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import type { Key } from '../texts/en';
-import { CATEGORIES, categoriesIn, standardCategoriesIn } from './documents-service';
+import { CATEGORIES, categoriesIn, categoryTypeOf, type Shelf, standardCategoriesIn } from './documents-service';
 import type { CategoryRecord, CategoryType, StandardCategory } from './records';
 
 const textOf = textBy<Key>();
@@ -67,6 +68,9 @@ export class CategoryService {
   }
 }
 
+/** Those in which something can be filed on a shelf. */
+export const categoriesOn = (shelf: Shelf) => inject(CategoryService).of(shelf.caid, categoryTypeOf(shelf));
+
 const countsIn = ({ documentCategoryTypeInfo }: CategoryRecord) => documentCategoryTypeInfo ?? [];
 
 function offeredIn(records: readonly CategoryRecord[], type: CategoryType): readonly Category[] {
@@ -91,8 +95,8 @@ function categoryOf(record: CategoryRecord, type: CategoryType): Category {
 export const byName = (one: Pick<Category, 'displayName'>, other: Pick<Category, 'displayName'>) =>
   one.displayName.toLowerCase().localeCompare(other.displayName.toLowerCase());
 
-/** Whoever looks after documents finds there what only some of them could see until now. */
-export function isOpened(all: readonly Category[], from: string, to: string): boolean {
+/** Of a document that goes from one category to another: until now only some of those who look after documents could see it. */
+export function letsMoreSee(all: readonly Category[], from: string, to: string): boolean {
   const isClosed = (category: string) =>
     all.some(({ id, shouldDisplayRestrictedMessage }) => id === category && shouldDisplayRestrictedMessage);
   return isClosed(from) && !isClosed(to);

@@ -1,6 +1,6 @@
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { categoriesOf, changeCategory, newCategory, removeCategory, typesOf } from './category-service';
+import { categoriesOf, changeCategory, newCategory, removeCategory, typesOf } from './category-changes';
 
 const caid = 'A10071';
 const own = async () => {
@@ -43,7 +43,7 @@ test('a category that the service can’t delete is not said to be gone; one tha
 });
 
 test('a category leaves one list, then the last one, though both answers are lost', async () => {
-  const { conditions } = signIn('admin');
+  const { loseNextAnswer } = signIn('admin');
   await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY', 'WORKER'] });
   const season = async () => (await categoriesOf(caid)).find(({ displayName }) => displayName === 'Season');
   for (const [type, left] of [
@@ -51,7 +51,7 @@ test('a category leaves one list, then the last one, though both answers are los
     ['COMPANY', undefined],
   ] as const) {
     const category = (await season())!;
-    conditions.add({ address: category.guid, status: 504, isDone: true, times: 1 });
+    loseNextAnswer(category.guid, 504);
     await removeCategory(caid, category, type);
     const now = await season();
     expect(now && typesOf(now)).toEqual(left);

@@ -4,7 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { del, post, put } from '@vandrel/framework/rest-service';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual } from 'es-toolkit';
-import { byName, type Category, CategoryService } from '../data/categories';
+import { byName, type Category, CategoryService } from '../data/category-service';
 import { tellChange } from '../data/changes';
 import type { CategoryRecord } from '../data/records';
 import { documentsRemote, formOf } from '../data/remote';

@@ -1,0 +1,21 @@
+import { BaseDTO, contract } from '@vandrel/framework/contracts';
+import { remote, restService } from '@vandrel/framework/rest-service';
+import type { PersonKey } from '@vandrel/people/person';
+
+interface Company {
+  ssoCaid: string;
+  clientNumber: string;
+}
+const PayrollClientInfo = contract<Company>('com.vandrel.qel.common.payroll.dto.PayrollClientInfo', BaseDTO, ['ssoCaid', 'clientNumber']);
+
+const reportingSecurity = remote<{ hasEmployeeProfile?: boolean } | null, Company>()(
+  '/people-rem/do/json/PartyReportingSecurityRemote/getPartyReportingSecurityResponse',
+  (_, company) => Object.assign(new PayrollClientInfo(), company),
+);
+
+/** Whether the company has a profile of each of its people, which the user may see. */
+export async function hasEmployeeProfile({ ssoCaid, clientId }: PersonKey): Promise<boolean> {
+  const { ask } = restService('tovlik.people.remote.url', { ask: reportingSecurity }, { headers: () => ({ 'X-vndl-caid': ssoCaid }) });
+  const answer = await ask({}, { ssoCaid, clientNumber: clientId });
+  return answer?.hasEmployeeProfile === true;
+}
