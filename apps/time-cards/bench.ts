@@ -10,6 +10,9 @@ async function openTimeCards(visit: Visit) {
     await page.goto(new URL('/#?app=TAA_ADMIN', page.url()).href);
     await page.reload();
     await page.getByRole('tab', { name: 'Time cards' }).click();
+    await settled(visit);
+    // This one may have begun today, with nothing in it.
+    await press(visit, 'Previous period');
   }
   await settled(visit);
   // What sums them up comes after them.
@@ -36,6 +39,7 @@ async function widen(visit: Visit) {
   for (const name of ['Manage columns', 'New column layout']) await press(visit, name);
   await page.getByRole('textbox', { name: 'Name' }).fill('Wide');
   await press(visit, 'Choose columns');
+  await page.locator('input:focus').waitFor();
   for (let at = 0; at < 20; at += 1) {
     await page.keyboard.press('ArrowDown');
     await page.keyboard.press('Enter');
