@@ -124,6 +124,19 @@ test('where pay on demand is switched off, it is not offered; nor is anybody tol
   expect(page.getByText('Some apps cost money').elements()).toEqual([]);
 });
 
+test('offers that come only with another try have been seen, too', async () => {
+  const { conditions, asked } = signIn('employee');
+  conditions.add({ address: '/v1/offers', status: 503 });
+  addManifests(manifest);
+  const element = await hosted('MyOffers', 'applications');
+  await element.load(asChange(inject(GlobalStateService).getState()));
+  await expect.element(button('Try again')).toBeVisible();
+  expect(asked('offers-task')).toEqual([]);
+  conditions.clear();
+  await button('Try again').click();
+  await expect.poll(() => asked('offers-task')).toHaveLength(1);
+});
+
 test('a referral opens one window, which does not stay empty where there is none to give', async () => {
   const opened = { opener: window as unknown, location: { replace: vi.fn() }, close: vi.fn() };
   const openWindow = vi.spyOn(window, 'open').mockReturnValue(opened as never);

@@ -2,6 +2,7 @@ import { Load } from '@vandrel/framework/load';
 import { isSwitchedOn } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { partition } from 'es-toolkit';
+import { reaction } from 'mobx';
 import { partnerSwitches } from '../records/codes';
 import type { Offer } from '../records/offers';
 import { allOffers, completeOffersTask, onConsentChange } from './offers-service';
@@ -29,12 +30,14 @@ export class OffersController {
   private isSeen = false;
 
   connect() {
-    const look = async (ask: () => Promise<void>) => {
-      await ask();
-      if (this.load.state === 'loaded') this.see();
-    };
-    void look(this.load.run);
-    return [onConsentChange(() => void look(this.load.again)), this.load.end];
+    return [
+      reaction(
+        () => this.load.value,
+        (offers) => offers && this.see(),
+      ),
+      this.load.start(),
+      onConsentChange(() => void this.load.again()),
+    ];
   }
 
   /** Once they have been seen, that needs no seeing to any more. */

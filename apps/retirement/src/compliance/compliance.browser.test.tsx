@@ -63,12 +63,13 @@ test('a correction whose contribution is canceled is no longer said to be on its
 });
 
 test('nobody knows whether a correction has arrived: it can’t be sent again before it is found out', async () => {
-  const { conditions } = await open(retirementApps.formerCorrection, 'A10088');
+  const { conditions, sent } = await open(retirementApps.formerCorrection, 'A10088');
   await toReview(/^Choose\s*Refund/);
   await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent(/Paid back \$[\d,]+\.\d\d/);
-  conditions.add({ address: '/correction', status: 504, isDone: true });
-  conditions.add({ address: '/compliance', status: 500 });
+  conditions.add({ address: '/correction', method: 'POST', status: 504, isDone: true, delay: 1000 });
   await button('Send the correction').click();
+  await expect.poll(() => sent('/correction')).toHaveLength(1);
+  conditions.add({ address: '/compliance', status: 500 });
   await shown('We’re not sure whether your correction went through');
   await expect.element(button('Send the correction')).toBeDisabled();
   conditions.clear();
@@ -89,6 +90,18 @@ test('a colleague has corrected the test meanwhile, perhaps otherwise: nothing i
   await button('Send the correction').click();
   await shown('Someone has already corrected this test. Nothing was sent.');
   expect(sent('/correction')).toEqual([]);
+});
+
+test('nothing is sent while nobody can tell whether the test has been corrected', async () => {
+  const { conditions, sent } = await open(retirementApps.correction);
+  await toReview();
+  conditions.add({ address: '/compliance', method: 'GET', status: 500 });
+  await button('Send the correction').click();
+  await shown('Something went wrong');
+  expect(sent('/correction')).toEqual([]);
+  conditions.clear();
+  await button('Send the correction').click();
+  await shown('Your contribution is processing');
 });
 
 test('what a correction costs has changed since it was read: nothing is sent before it has been read again', async () => {

@@ -189,16 +189,20 @@ test.each([
   ['published', 'publish', 'ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES'],
   ['deleted', 'removeAll', 'ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS'],
 ] as const)('what a colleague has planned since is shown before it is %s', async (_what, act, operation) => {
-  const { plan, idOf, shiftsOf, on, settled, account, query } = await open();
+  const { plan, idOf, shiftsOf, on, settled, account, query, conditions } = await open();
   const colleague = new Plan(plan.host, async () => true);
   await colleague.show(query);
   const span = on('2026-03-15', '13:00', '21:30');
   await colleague.moveShift(colleague.shifts.find(({ UserID }) => UserID === idOf('Dubois'))!, span, idOf('Dubois'));
   const calls = vi.spyOn(account, 'call');
   await expect(plan[act]()).rejects.toThrow();
-  expect(calls).not.toHaveBeenCalledWith(operation, expect.anything());
   await settled();
   expect(shiftsOf('Dubois').map(spanOf)).toContainEqual(span);
+  // Nobody can tell what has been planned by now.
+  conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 500, times: 1 });
+  await expect(plan[act]()).rejects.toThrow();
+  expect(calls).not.toHaveBeenCalledWith(operation, expect.anything());
+  await settled();
   await plan[act]();
 });
 

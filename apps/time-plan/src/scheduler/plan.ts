@@ -389,7 +389,7 @@ export class Plan {
     const placesOf = (shifts: readonly ScheduleShift[]) => shifts.map((one) => [one.UserID, spanOf(one)]);
     const reading = grouping ? readRows(account, days, grouping).then(needsIn) : shiftsOf(account, idsOf(shown), days, true).then(placesOf);
     const seen = grouping ? needsIn(this.capacity.value?.rows) : placesOf(this.shifts);
-    if (differenceWith((await reading.catch(Tracker.errors.log)) ?? [], seen, isEqual).length > 0) throw changed();
+    if (differenceWith(await reading, seen, isEqual).length > 0) throw changed();
   }
 
   // ---- writing

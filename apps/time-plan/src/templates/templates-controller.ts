@@ -11,7 +11,6 @@ import { observed } from '@vandrel/framework/observed';
 import { oneByOne } from '@vandrel/framework/queue';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { toast } from '@vandrel/framework/toasts';
-import { Tracker } from '@vandrel/framework/tracking';
 import type { Span } from '@vandrel/schedule-grid/geometry';
 import { surelyGone } from '@vandrel/time/account';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
@@ -249,10 +248,13 @@ export class TemplatesController {
     let isGone = false;
     await new Action(async () => {
       const { account } = this.host;
-      if (template.ScheduleTempID === this.opened?.id) await this.mustBeShown(template);
-      const userId = await ownId(account);
+      const remove = async () => {
+        if (template.ScheduleTempID === this.opened?.id) await this.mustBeShown(template);
+        const userId = await ownId(account);
+        await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', { userId, scheduleTemplateId });
+      };
       await surelyGone(
-        account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', { userId, scheduleTemplateId }),
+        remove(),
         async () => !(await readTemplates(account)).some(({ ScheduleTempID }) => ScheduleTempID === scheduleTemplateId),
       );
       isGone = true;
@@ -298,7 +300,7 @@ export class TemplatesController {
   async mustBeShown(template: Template, shiftId?: number): Promise<void> {
     // What has just been moved counts where it is now.
     await this.saves(() => when(() => this.load?.state !== 'loading'));
-    const now = (await readTemplateShifts(this.host.account, template).catch(Tracker.errors.log)) ?? [];
+    const now = await readTemplateShifts(this.host.account, template);
     const meant = shiftId === undefined ? now : now.filter(({ ShiftID }) => ShiftID === shiftId);
     const seen = this.load?.value;
     if (!seen || differenceWith(meant, seen, isSame).length === 0) return;

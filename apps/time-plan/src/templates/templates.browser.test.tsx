@@ -161,6 +161,16 @@ test('a template is known as deleted although the answer is lost, and the statis
   expect(reported('Delete Template: Confirm')).toMatchObject([{ dimension33: 'Success', dimension170: 'Delete' }]);
 });
 
+test('a template that a colleague has deleted meanwhile is gone for whoever deletes it', async () => {
+  const { account } = await openTemplates();
+  const { ScheduleTempID } = (await readTemplates(account)).find(({ ScheduleTempName }) => ScheduleTempName === 'Shop, early')!;
+  await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', { userId: 1, scheduleTemplateId: ScheduleTempID });
+  await button('More for Shop, early').click();
+  await menuitem('Delete template').click();
+  await button('Delete').last().click();
+  await expect.element(page.getByText('“Shop, early” is deleted.')).toBeVisible();
+});
+
 test('a shift that is deleted is gone from the template', async () => {
   await openTemplates();
   await page.getByRole('row', { name: /Day 2/ }).getByRole('button', { name: '7 AM' }).click();

@@ -248,7 +248,7 @@ test('a screening is ordered once; its status and the page that it is reported w
 });
 
 test('what a colleague has done meanwhile is neither undone nor done twice, whatever the service takes', async () => {
-  const { book, sent } = await open(first);
+  const { book, sent, conditions } = await open(first);
   const [application] = book.applicationsOf(first);
   await tab('Tools').click();
   await expect.element(button('Order screening')).toBeVisible();
@@ -262,6 +262,10 @@ test('what a colleague has done meanwhile is neither undone nor done twice, what
   await page.getByLabelText('First day').fill('2027-03-01');
   const offer = { id: 'O1', token: 'one', sender: '', text: '', startDate: '2027-03-01', state: 'SENT' } as const;
   book.offers.push({ ...offer, application: application!, at: book.now() });
+  conditions.add({ address: '/offer', method: 'GET', status: 500 });
+  await button('Send').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  conditions.clear();
   await button('Send').click();
   await expect.element(page.getByText('This candidate already has an offer.')).toBeVisible();
   await button('Cancel').click();

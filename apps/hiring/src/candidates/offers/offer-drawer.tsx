@@ -16,7 +16,7 @@ import { CANDIDATES, candidateService } from '../client';
 import { offerStates } from '../codes';
 import type { Subject } from '../opened/subject';
 import type { Offer, OfferDraft } from '../records';
-import { offerKey, offersOf, standingOffer, withdrawOffer } from './offers';
+import { offerKey, offersOf, stands, withdrawOffer } from './offers';
 import type { Key } from './texts/en';
 
 const textOf = textBy<Key>();
@@ -66,7 +66,7 @@ function offering() {
     async create(draft, requestId) {
       // A colleague may have sent one since, with other pay: they could accept either.
       const { subject } = edit.context!;
-      if (await standingOffer(subject)) {
+      if ((await offersOf(subject)).some(stands)) {
         tellChange(CANDIDATES);
         throw objection('offer.stands');
       }

@@ -64,7 +64,7 @@ export class Corrections {
   /** Rejects when the service refuses it, or somebody was quicker: then nothing has been sent. */
   async send(failed: Failed, order: Order): Promise<void> {
     // Theirs may be by another method, and of another amount. A service need not refuse a second one.
-    if (!this.phaseOf(failed) && (await isCorrected(failed).catch(() => false))) {
+    if (!this.phaseOf(failed) && (await isCorrected(failed))) {
       tellChange(COMPLIANCE_CHANGED);
       throw objection('retirement.correction.overtaken');
     }
