@@ -40,6 +40,7 @@ test('an administrator answers what a baker asks about her account, and never sh
   await page.getByText(balance, { exact: true }).waitFor();
   await expectAccessible(page);
   const deposit = row(page, 'Contribution').first();
+  await deposit.waitFor();
   const [day, fund, amount] = await deposit.getByRole('cell').allInnerTexts();
   await button(page, 'Statements').click();
   await expectAccessible(page);

@@ -51,6 +51,7 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
     return id?.entityKey ?? id;
   });
   expect(assigned.sort()).toEqual(ids.sort());
+  await expect.element(page.getByRole('checkbox', { name: /Dubois/ })).not.toBeInTheDocument();
   await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
 });
 

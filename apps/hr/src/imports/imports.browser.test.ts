@@ -53,6 +53,7 @@ test('of two files that wait, each is posted on its own', async () => {
   await expect.element(page.getByText(/All rows of “late-reviews\.csv” .*: \d+\. Each employee can read their own/)).toBeVisible();
   await button('Add the reviews').last().click();
   await expect.element(page.getByText('Added').nth(1), { timeout: 12_000 }).toBeVisible();
+  await expect.element(button('Add the reviews')).not.toHaveAttribute('aria-busy');
   await button('Add the reviews').click();
   await expect.element(page.getByText('All rows of “early.csv”')).toBeVisible();
 });
