@@ -111,6 +111,6 @@ interface Question<T> {
 /** The controller of a view that asks once, as it comes: `const { load } = useController(() => loadOnce(taxesOf));` */
 export function loadOnce<T>(ask: Question<T>['ask'], options?: LoadOptions) {
   const load = new Load(ask, options);
-  // A dialog stands in no place.
+  // What the frame shows stands in none.
   return { load, connect: (place?: Place) => load.start(place?.company) };
 }
