@@ -12,7 +12,7 @@ import { documentsAnalytics, viewer } from '../analytics';
 import { actionOf } from '../data/asked-action';
 import { type DocumentChange, onDocumentChange, tellChange, tellGone } from '../data/changes';
 import { contentsOf, detailsOf, documentNow, doneMeanwhile, isGone, type Shelf } from '../data/documents-service';
-import { answerMeanwhile } from '../data/person-service';
+import { answerMeanwhile, giveWayTo } from '../data/person-service';
 import type { DocumentRecord } from '../data/records';
 import { timed } from '../data/remote';
 import { statusOf } from '../data/status';
@@ -125,6 +125,7 @@ export class Reading {
     };
     const what = signedOnce(documentToSign(caid, document, signer), find);
     try {
+      giveWayTo(await find());
       const signed = await sign({ what, fullName: document.fullName, pages: viewing.count }, leaving.signal);
       if (!signed) return;
       const said = document.classification === 'PEO_ONBOARDING' ? 'documents.acknowledge.complete' : 'documents.signing.done';

@@ -179,6 +179,16 @@ test('the cross and Escape sign nothing, and wait once it is confirmed', async (
   await expect.element(page.getByText('The document is signed.').first()).toBeVisible();
 });
 
+test('whoever has signed in another window gets no place to sign again', async () => {
+  const { conditions } = await openApplication(manifest, 'MY_DOCS', 'employee');
+  await waiting().getByRole('button').click();
+  conditions.add({ address: 'documents/metadata', body: { content: [{ ackDate: '2026-12-01T00:00:00.000Z' }] } });
+  await button('Sign').click();
+  await button('OK').click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  await expect.element(button('Sign')).not.toBeInTheDocument();
+});
+
 test.each([
   ['withdrawn', { status: 410 }, 'This document no longer exists'],
   ['refused', { status: 400 }, 'Your signature wasn’t saved'],
