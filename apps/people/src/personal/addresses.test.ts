@@ -39,8 +39,8 @@ test.each<[string, PostalAddress, string]>([
   expect(letterText(address)).toBe(text);
 });
 
-test('an address without a use is one for deliveries; two of them stand apart', () => {
-  const home = { ...columbus, usageTypes: [{ name: 'RESIDENTIAL' }] };
+test.each(['RESIDENTIAL', 'HOME'])('an address without a use is one for deliveries; one that is %s stands apart', (name) => {
+  const home = { ...columbus, usageTypes: [{ name }] };
   const post = { addressLine1: 'PO Box 7', poBoxIndicator: true };
   expect(addressesIn({ home })).toMatchObject({ delivery: '', isSingle: true });
   expect(addressesIn({ home, post, odd: null })).toEqual({

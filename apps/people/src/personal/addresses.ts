@@ -44,10 +44,14 @@ export interface Addresses {
 type Postal = Readonly<Record<string, PostalAddress | null>>;
 
 /** What nobody says the use of, things are delivered to. */
-export const addressFor = (use: 'delivery' | 'residential', postal: Postal = {}): PostalAddress | undefined =>
-  compact(Object.values(postal)).find(({ usageTypes }) =>
-    (usageTypes ? compact(usageTypes) : [{ name: addressUses.delivery }]).some(({ name }) => name === addressUses[use]),
-  );
+const isFor = (use: keyof typeof addressUses, { usageTypes }: PostalAddress): boolean =>
+  (usageTypes ? compact(usageTypes) : [{ name: addressUses.delivery }]).some(({ name }) => name === addressUses[use]);
+
+export function addressFor(use: keyof typeof addressUses, postal: Postal = {}): PostalAddress | undefined {
+  const all = compact(Object.values(postal));
+  // Services have their own names for where somebody lives.
+  return all.find((one) => isFor(use, one)) ?? (use === 'residential' ? all.find((one) => !isFor('delivery', one)) : undefined);
+}
 
 export function addressesIn(postal: Postal = {}): Addresses {
   const [delivery, residential] = (['delivery', 'residential'] as const).map((use) => letterText(addressFor(use, postal) ?? {})) as [
