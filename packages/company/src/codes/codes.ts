@@ -37,7 +37,7 @@ export const packageTypes = { payroll: 'PAYROLL', quarter: 'QE', year: 'W2' } as
 /** By the kind of client: one that runs its payroll alone, with the firm's help, or as a member of an employer organization. */
 export const productCodes = { CORE: 'PAYROLL', ASO: 'VARLONE', PEO: 'KDS' } as const;
 
-/** What an address of a company is to it. Packages go to the first three. */
+/** What an address of a company is to it. Packages go to all but its agent’s. */
 export const addressRoles = { legal: 'LEGAL', location: 'LOCATION', mailing: 'MAILING', agent: 'AGENT' } as const;
 
 /** Of a company’s addresses a search brings these members, and those of companies that aren’t closed. */

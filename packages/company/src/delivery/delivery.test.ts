@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { inOneLine, linesOf } from './delivery';
+import type { AccountAddress } from '../records/records';
+import { inOneLine, isValidOrgRoleType, linesOf } from './delivery';
 
 test.each([
   ['Leave it with Maria at the side door', 'Leave it with Maria at the\nside door'],
@@ -13,4 +14,13 @@ test.each([
 test('however often an instruction is read and saved again, its words stay whole', () => {
   const written = 'Leave it with Maria at the side door, or ring twice';
   expect(inOneLine(linesOf(inOneLine(linesOf(written))))).toBe(written);
+});
+
+test('a package can go to every address of a company but its agent’s, whatever a service calls its role', () => {
+  const roles = [undefined, 'LEGAL', 'BRANCH', 'AGENT'];
+  expect(roles.filter((role) => isValidOrgRoleType({ organizationRoleType: role as AccountAddress['organizationRoleType'] }))).toEqual([
+    undefined,
+    'LEGAL',
+    'BRANCH',
+  ]);
 });

@@ -11,10 +11,9 @@ export const isElectronic = ({ deliveryAddress }: { deliveryAddress?: DeliveryAd
   deliveryAddress?.addressType === addressTypes.electronic;
 export const isPackageW2 = ({ deliveryPackageType }: { deliveryPackageType: string }): boolean => deliveryPackageType === packageTypes.year;
 
-const roles: readonly string[] = [addressRoles.legal, addressRoles.location, addressRoles.mailing];
 /** Packages can go there. */
 export const isValidOrgRoleType = ({ organizationRoleType }: Partial<AccountAddress>): boolean =>
-  organizationRoleType === undefined || roles.includes(organizationRoleType);
+  organizationRoleType !== addressRoles.agent;
 
 /** Up to the last blank among 30 characters; a longer word is cut. */
 const line = /\S.{0,29}(?!\S)|\S{30}/g;
