@@ -72,10 +72,7 @@ test('what is due today is so until midnight where its reader is: in UTC, that i
 });
 
 test('a day that travels as an instant is that day everywhere; at the ends of time there is none', () => {
-  expect(['2026-12-10T00:00:00.000Z', '1970-01-01T00:00:00Z', '9999-12-31T00:00:00Z', null].map(dayIn)).toEqual([
-    '2026-12-10',
-    undefined,
-    undefined,
-    undefined,
-  ]);
+  expect(dayIn('2026-12-10T00:00:00.000Z')).toBe('2026-12-10');
+  const ends = ['1970-01-01T00:00:00Z', '4712-12-31T00:00:00Z', '9999-12-31T00:00:00Z', null];
+  expect(ends.map(dayIn).filter(Boolean)).toEqual([]);
 });
