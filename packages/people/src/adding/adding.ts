@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import type { OneOf } from '@vandrel/core/one-of';
-import { inLanguage, page, record, rows, textIds } from '@vandrel/framework/answers';
+import { inLanguage, maybe, page, record, rows, textIds } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 
@@ -87,7 +87,8 @@ const company = '/party-rem/companies/:caid';
 const remote = restService(
   'tovlik.people.remote.url',
   {
-    choices: record(get<Partial<AddingChoices>>()(`${company}/workers/choices`)),
+    /** Of a company without any, the service may say nothing. */
+    choices: maybe(get<Partial<AddingChoices>>()(`${company}/workers/choices`)),
     /** Sent again with the same `requestId`, or for the same application, it is the same person. What is wrong comes as a 422 with messages, about a field by its `entityKey`. */
     add: record(post<{ weid: string }, SentWorker>()(`${company}/workers`, { tells: PEOPLE })),
     /**
