@@ -214,6 +214,16 @@ test('whose card is closed is named before anything is sent, and left out; the o
   expect([second.UserIDs.length, second.RequestID === first.RequestID]).toEqual([1, false]);
 });
 
+test('whoever has that day off already doesn’t pay for it twice', async () => {
+  const { world, day } = await dayOff();
+  const { timeOff, people } = world.book('time', 'A10140');
+  const [type] = timeOff.typesOf(people[3]!, day);
+  timeOff.ask(people[3]!, { type: type!, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 28800 }] }, 'Approved');
+  await finish.click();
+  await expect.element(page.getByText('The non-work shift was added. Employees: 35.')).toBeVisible();
+  await expect.element(page.getByText('They’re already off on one of these days')).toBeVisible();
+});
+
 test('a lost answer costs nothing: what was typed stays, and nobody is changed twice', async () => {
   const { sent, conditions, loseNextAnswer, day } = await dayOff();
   loseNextAnswer(operation);

@@ -70,6 +70,7 @@ export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
   begin: (_, { now }) => ({ ...newEntry(dayIn(now), usual), payType: noType }),
   Fields: TimeOffFields,
   from: (details) => nonWorkOf(details).ActualDateTimeIn,
+  daysOff: ({ inDay }) => [inDay],
   told: (details, options, { preference }) => {
     const { ActualDateTimeIn: begin, ActualDateTimeOut: end } = nonWorkOf(details);
     return [

@@ -1,3 +1,4 @@
+import type { Day } from '@vandrel/core/day';
 import type { EditBase, Proposing } from '@vandrel/framework/edit-form';
 import type { QelAlertProps } from '@vandrel/framework/kit/alert';
 import type { ComponentType, ReactNode } from 'react';
@@ -89,6 +90,8 @@ export interface ManyAction<T extends object = any, O = any> extends Proposing<T
   told(details: T, options: O, host: ManyHost): readonly Told[];
   /** Below that, in place of the names of those for whom it is done. */
   Review?: ComponentType<ReviewProps<T, O>>;
+  /** Which days off it gives. Whoever has one of them already is left as they are: they would pay for it twice. */
+  daysOff?(details: T): readonly Day[];
   /** The last question before it is sent. A rejection keeps it here. */
   confirm?(details: T, people: readonly ManyPerson[]): PromiseLike<unknown>;
   send(asked: ForPeople, details: T, options: O, host: ManyHost): PromiseLike<BatchAnswer>;

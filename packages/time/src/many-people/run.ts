@@ -9,6 +9,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { compact, differenceBy, isEqual, partition, unionBy, uniqBy } from 'es-toolkit';
 import { when } from 'mobx';
 import type { UserId } from '../records/records';
+import { awayOn } from '../schedule/schedule-client';
 import type { ManyAction, ManyHost, ManyPerson } from './action';
 import { closedAt } from './closed-cards';
 import { type PeopleList, peopleList } from './people-list';
@@ -37,6 +38,8 @@ interface Submission {
   /** Under which it is sent until there is an answer: the service does the same one once. */
   id: string;
   inDoubt: readonly Sent[];
+  /** Who was off before the first try: after that, all may be. */
+  away?: readonly UserId[];
 }
 const newSubmission = (): Submission => ({ id: crypto.randomUUID(), inDoubt: [] });
 
@@ -140,13 +143,18 @@ export class Run {
   /** Rejects when nobody knows that it has arrived. Then it can be sent again: nobody is changed twice. */
   async send(): Promise<void> {
     this.accept();
-    const { action, details, options, host, people, leftOut, request } = this;
-    if (people.length === 0) throw objection('vandrel.app.time.many.nobodyLeft');
-    await action.confirm?.(details, people);
+    const { action, details, options, host, leftOut, request } = this;
+    if (this.people.length === 0) throw objection('vandrel.app.time.many.nobodyLeft');
+    await action.confirm?.(details, this.people);
+    const away = request.away ?? (await awayOn(host.account, this.people.map(idOf), action.daysOff?.(details) ?? []));
+    const [off, people] = partition(this.people, (one) => away.includes(idOf(one)));
+    const why = inject(LocaleService).text('vandrel.app.time.many.off');
+    const refused = off.map((person) => ({ person, why }));
     const sent = { details, people };
     const before = request.inDoubt;
     const inDoubt = [...before, sent];
-    this.keep({ ...request, inDoubt });
+    if (people.length === 0) return this.end({ Success: false }, inDoubt, { refused, leftOut, isEarlier: false });
+    this.keep({ ...request, inDoubt, away });
     let answer: BatchAnswer;
     try {
       answer = await action.send({ RequestID: request.id, UserIDs: people.map(idOf) }, details, options, host);
@@ -167,13 +175,13 @@ export class Run {
       answer = { ...found.Outcome, IsRepeated: true };
     }
     const isEarlier = Boolean(answer.IsRepeated) && before.some((one) => !isEqual(one, sent));
-    this.end(answer, inDoubt, { leftOut, isEarlier });
+    this.end(answer, inDoubt, { refused, leftOut, isEarlier });
   }
 
   /** Somebody has reloaded the page, or left it, before there was an answer: they read it now, before they enter the same again. */
   private async lookBack(): Promise<void> {
     const found = await this.findOut(false).catch(() => this.giveUp());
-    if (found?.Outcome) this.end(found.Outcome, this.request.inDoubt, { leftOut: [], isEarlier: true });
+    if (found?.Outcome) this.end(found.Outcome, this.request.inDoubt, { refused: [], leftOut: [], isEarlier: true });
   }
 
   /** The service will never tell. */
@@ -183,10 +191,11 @@ export class Run {
     this.inDoubt = uniqBy(people, idOf);
   }
 
-  private end(answer: BatchAnswer, inDoubt: readonly Sent[], more: Pick<Outcome, 'leftOut' | 'isEarlier'>): void {
+  private end(answer: BatchAnswer, inDoubt: readonly Sent[], more: Omit<Outcome, 'changed'>): void {
     this.keep(undefined);
     const known = inDoubt.flatMap(({ people }) => people);
-    this.outcome = { ...judged(answer, inDoubt.at(-1)!.people, known), ...more };
+    const { changed, refused } = judged(answer, inDoubt.at(-1)!.people, known);
+    this.outcome = { ...more, changed, refused: [...refused, ...more.refused] };
   }
 
   get canTryAgain(): boolean {

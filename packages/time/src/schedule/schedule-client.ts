@@ -1,13 +1,14 @@
-import type { DayRange } from '@vandrel/core/day';
+import type { Day, DayRange } from '@vandrel/core/day';
 import { measured } from '@vandrel/framework/measured';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type TimeAccount, TimeRefusal } from '../account/account';
 import type { AvailabilityEntry } from '../availability/availability';
-import { endOf, orUnknown, startOf } from '../clock/clock';
+import { dayIn, endOf, orUnknown, startOf } from '../clock/clock';
 import { placed, type Seconds, type TimePerson, type UserId } from '../records/records';
 import type { Step } from '../step/step';
 import type { ScheduledTimeOff } from '../time-off/time-off';
+import { isAway } from '../time-off-status/time-off-status';
 import type { TimeOffByDay } from './advanced';
 import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict, ShiftIdentity } from './schedule';
 
@@ -103,6 +104,19 @@ export function daysOffIn({ TimeOffRequests = [] }: TimeOffByDay): ScheduledTime
   const types = TimeOffRequests.flatMap(({ PayTypeRequests = [] }) => PayTypeRequests);
   return types.flatMap(({ Requests }) => placed(Requests)).filter(({ IsBuyoutRequest }) => !IsBuyoutRequest);
 }
+
+/** Who of them is off on one of these days, or will be if nobody is against it. */
+export async function awayOn(account: TimeAccount, people: readonly UserId[], days: readonly Day[]): Promise<readonly UserId[]> {
+  if (days.length === 0) return [];
+  const answer = await readTimeOff(account, people, { from: days[0]!, to: days.at(-1)! }).catch(noneIfRefused);
+  const asked = daysOffIn(answer).filter(({ StatusType }) => isAway(StatusType));
+  return asked.filter(({ StartDateTime }) => days.includes(dayIn(StartDateTime))).map(({ UserID }) => UserID);
+}
+/** A role may not include them. */
+const noneIfRefused = (error: unknown): TimeOffByDay => {
+  if (error instanceof TimeRefusal) return {};
+  throw error;
+};
 
 /** A refusal may name some all the same. */
 export const daysOffOf = (asked: Promise<TimeOffByDay>): Promise<DaysOff> =>

@@ -168,6 +168,7 @@ export const scheduleTimeOff = manyAction<TimeOff, { types: Types; holidays: Hol
     </div>
   ),
   people: (host, { type, from }) => peopleWith(type, from, host),
+  daysOff: (details) => itemsOf(scheduled(details)).map((one) => dayIn(one.TimeOffRequestedDate)),
   told: (details, { types }) => [typeTold(types, details), daysTold(details), hoursTold(totalOf(details)), noteTold(details)],
   Review: ({ details, people, host }) => (
     <Balances

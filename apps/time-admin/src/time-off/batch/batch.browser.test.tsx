@@ -1,4 +1,5 @@
 import { button, hosted, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { payTypes } from '@vandrel/time/codes';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
@@ -30,7 +31,7 @@ test('nobody is offered more than their own rights allow, whatever a link says',
 });
 
 test('a supervisor, who sees no balances, schedules time off for her people', async () => {
-  const { sent } = await openAccruals(undefined, 'supervisor');
+  const { sent, conditions } = await openAccruals(undefined, 'supervisor');
   await page.getByRole('link', { name: /^Schedule time off/ }).click();
   await chooseType('Personal day');
   await page.getByLabelText('First day').fill('2027-01-15');
@@ -41,6 +42,33 @@ test('a supervisor, who sees no balances, schedules time off for her people', as
   await expect.element(page.getByRole('rowheader', { name: 'Alvarez, Marisol' })).toBeVisible();
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
   expect(sent('GETTIMEOFFBALANCES')).toEqual([]);
+  conditions.add({ address: 'GET_TIME_OFF_REQUESTS', refusal: 'Not for your role.' });
+  await button('Finish').click();
+  await expect.element(page.getByText(/^The time off is scheduled/).first()).toBeVisible();
+});
+
+test('a closed day is no second day off for whoever is away then already', async () => {
+  const { sent, world } = await openAccruals();
+  const { timeOff, people } = world.book('time', 'A10071');
+  const marisol = people.find(({ lastName }) => lastName === 'Alvarez')!;
+  const day = '2027-01-15';
+  const type = timeOff.typesOf(marisol, day).find(({ id }) => id === payTypes.VACATION)!;
+  timeOff.ask(marisol, { type, isBuyout: false, note: '', days: [{ day, start: '09:00', seconds: 28800 }] }, 'Approved');
+  await page.getByRole('link', { name: /^Schedule time off/ }).click();
+  await chooseType('Personal day');
+  await page.getByLabelText('First day').fill(day);
+  await button('Continue').click();
+  for (const name of [/Alvarez/, /Dubois/]) await page.getByRole('row', { name }).getByRole('checkbox').click();
+  await button('Continue').click();
+  await button('Finish').click();
+  await expect.element(page.getByText('The time off is scheduled. Employees: 1.')).toBeVisible();
+  await expect.element(page.getByText('They’re already off on one of these days')).toBeVisible();
+  expect(sent('SCHEDULE_TIMEOFF')).toMatchObject([{ UserIDs: [expect.any(Number)] }]);
+
+  await button('Try these again (1)').click();
+  await button('Finish').click();
+  await expect.element(page.getByText('Nothing was changed.')).toBeVisible();
+  expect(sent('SCHEDULE_TIMEOFF')).toHaveLength(1);
 });
 
 test('hours go only to people with that type of time off, once, and a single one is told in both ways', async () => {
