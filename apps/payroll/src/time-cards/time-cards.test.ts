@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { builders } from '../companies-for-tests';
 import { openPayroll } from '../payroll-for-tests';
 import { openPayrollsTimeCards } from './time-cards';
 
@@ -17,4 +18,11 @@ test('whose time card is approved is known of everybody, also where the service 
     delete list.TotalEmployees;
   });
   expect(await known(), 'nor how many there are').toEqual(all);
+});
+
+test('they are those of the payroll’s company, also while the page still works for another one', async () => {
+  const { sent, user } = await openPayroll({ username: 'group', client: builders });
+  expect(user.clients[0]!.caid).not.toBe(builders.caid);
+  await openPayrollsTimeCards();
+  expect(sent('/time-rem/token')).toMatchObject([{ ssoCaid: builders.caid }]);
 });

@@ -24,7 +24,9 @@ export async function openPayrollsTimeCards(): Promise<TimeCards | undefined> {
   const { clientHelper, key, selectedPayPeriod } = inject(PayrollState);
   const { startDate, endDate, frequencyType } = selectedPayPeriod ?? {};
   if (!startDate || !endDate || !frequencyType || !inject(PayrollClientService).hasQuonTime(key.clientId)) return undefined;
-  const cards = read(clientHelper.selectedClients, startDate.day, endDate.day);
+  // Whoever comes back from another company has it open before the page works for it.
+  const company = clientHelper.userInfoHelper.getClientByDisplayId(key.clientId);
+  const cards = read(company, startDate.day, endDate.day);
   return cards.catch(logAndSwallow('Which time cards are approved is not known.'));
 }
 
