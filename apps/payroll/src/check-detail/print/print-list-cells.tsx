@@ -23,6 +23,8 @@ export function CheckKind({ row: { kind = '' } }: CellProps) {
 
 export function CheckState({ row: { isPrinted } }: CellProps) {
   const text = useText<Key>();
+  // Not every service tells.
+  if (isPrinted === undefined) return undefined;
   return isPrinted ? (
     <ZrtStatus data-variant="affirmative">{text('payroll.printList.printed')}</ZrtStatus>
   ) : (

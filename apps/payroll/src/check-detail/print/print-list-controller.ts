@@ -113,7 +113,7 @@ export class PrintList {
     const { state, isActive } = this;
     const [found, printed] = await Promise.all([
       checkTotalsOf(state, payPeriod),
-      isActive ? undefined : inject(PrintedChecks).note(state.key.clientId, payPeriod, false),
+      isActive ? this.printedIds : inject(PrintedChecks).note(state.key.clientId, payPeriod, false),
     ]);
     const payees = new Map(state.payeeList.map(({ id, worker }) => [id, worker]));
     if (found.some(({ workerPk }) => !payees.has(workerPk))) {
@@ -131,7 +131,7 @@ export class PrintList {
       const worker = payees.get(workerPk);
       const name = worker ? workerName(worker) : workerPk;
       const amount = seenFigure(totalEarningAmount);
-      return { id, name, number: worker?.employmentId, kind, amount, isPrinted: isPrinted || printed?.includes(id) };
+      return { id, name, number: worker?.employmentId, kind, amount, isPrinted: printed.includes(id) || isPrinted };
     });
   }
 
@@ -182,13 +182,22 @@ export class PrintList {
     const now = await this.workers(payPeriod).catch(logAndSwallow('It counts what the list has said.'));
     return (now ?? rows).flatMap(({ id, name, isPrinted }) => (isPrinted && ids.has(id) ? name : []));
   }
-  /** Of vendors’ checks only the log tells, by their names. */
+  /** Of vendors’ checks that others have printed only the log tells, by their names. */
   private async printedVendors(rows: readonly PrintRow[], payPeriod: PayPeriod): Promise<string[]> {
-    const log = await printService
-      .printLog({ clientId: this.state.key.clientId, payPeriodId: payPeriod.primaryId.entityKey })
-      .catch(logAndSwallow('Checks can be printed all the same:'));
+    const { clientId } = this.state.key;
+    const [log, ids] = await Promise.all([
+      printService
+        .printLog({ clientId, payPeriodId: payPeriod.primaryId.entityKey })
+        .catch(logAndSwallow('Checks can be printed all the same:')),
+      this.isActive ? this.printedIds : inject(PrintedChecks).note(clientId, payPeriod, true),
+    ]);
     const printed = new Set(log?.flatMap(({ payeeNames = [] }) => payeeNames));
-    return uniq(rows.map(({ name }) => name).filter((name) => printed.has(name)));
+    return uniq(rows.flatMap(({ id, name }) => (printed.has(name) || ids.includes(id) ? name : [])));
+  }
+  /** In the open payroll, as far as its checks are loaded. */
+  private get printedIds(): readonly (string | undefined)[] {
+    const checks = this.state.payeeList.flatMap((item) => item.checks ?? []);
+    return checks.filter(({ locallyPrintedIndicator }) => locallyPrintedIndicator).map((check) => check.getId());
   }
   /** They can't be changed any more. */
   private async mark(checkIds: readonly string[]) {

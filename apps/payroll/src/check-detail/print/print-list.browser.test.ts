@@ -1,4 +1,5 @@
 import { printService } from '@vandrel/payroll/printing';
+import type { Condition } from '@vandrel/sandbox/conditions';
 import { userSays } from '@vandrel/sandbox/for-tests';
 import { button } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
@@ -35,7 +36,10 @@ test('a check that a colleague has printed meanwhile is printed again only if so
   expect(sent('onsiteChecksPDF').length).toBe(1);
 });
 
-test('a check that has been printed isn’t printed again unasked, also where the service hasn’t taken that in', async () => {
+test.each<[string, Condition]>([
+  ['hasn’t taken that in', { address: 'printedPostOnsiteChecks', status: 502 }],
+  ['never tells of it', { withoutOurs: true }],
+])('a check that has been printed isn’t printed again unasked, also where the service %s', async (_, condition) => {
   const { conditions, sent } = await openPayroll({ client: catering });
   const asked = userSays('CANCEL');
   vi.spyOn(window, 'open').mockReturnValue({} as Window);
@@ -47,7 +51,7 @@ test('a check that has been printed isn’t printed again unasked, also where th
   const first = page.getByRole('checkbox', { name: /^Select .+, / }).first();
   const print = button('Print 1 check');
 
-  conditions.add({ address: 'printedPostOnsiteChecks', status: 502 });
+  conditions.add(condition);
   await first.click();
   await print.click();
   await expect.element(page.getByText('Printed', { exact: true })).toBeVisible();

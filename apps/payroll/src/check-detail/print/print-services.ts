@@ -108,13 +108,14 @@ export class OnsiteChecksPDFService {
 const mostNoted = 100;
 
 /**
- * Notes which checks of processed payrolls are printed. Where that fails, they are on paper all the same: they count as printed here, and are
- * noted once somebody looks again. Printed twice, both could be cashed.
+ * Notes which checks of processed payrolls are printed. Where that fails, or the service never tells of it, they are on paper all the same: they
+ * count as printed here, and are noted once somebody looks again. Printed twice, both could be cashed.
  */
 export class PrintedChecks {
+  private readonly printed = new Map<string, readonly string[]>();
   private readonly unnoted = new Map<string, readonly string[]>();
 
-  /** Answers with those that may not have been noted before. */
+  /** Answers with all that have been printed here. */
   async note(
     clientId: string,
     { primaryId, payPeriodGUID }: PayPeriod,
@@ -123,10 +124,12 @@ export class PrintedChecks {
   ): Promise<readonly string[]> {
     const payPeriodId = primaryId.entityKey;
     const name = `${clientId} ${payPeriodId} ${isVendors}`;
-    const printed = union(this.unnoted.get(name) ?? [], checkIds);
-    this.unnoted.set(name, printed);
+    const printed = union(this.printed.get(name) ?? [], checkIds);
+    const unnoted = union(this.unnoted.get(name) ?? [], checkIds);
+    this.printed.set(name, printed);
+    this.unnoted.set(name, unnoted);
     try {
-      for (const some of chunk(printed, mostNoted)) {
+      for (const some of chunk(unnoted, mostNoted)) {
         const [vendors, workers] = isVendors ? [some, []] : [[], some];
         await printService.postPrintedCheckIds({
           clientId,
@@ -137,7 +140,7 @@ export class PrintedChecks {
         });
       }
       // Others may have been printed meanwhile.
-      this.unnoted.set(name, difference(this.unnoted.get(name)!, printed));
+      this.unnoted.set(name, difference(this.unnoted.get(name)!, unnoted));
     } catch (error) {
       Tracker.errors.log(error);
     }
