@@ -7,11 +7,11 @@ import { runInAction } from 'mobx';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { CheckUtility } from '../../services/check-utility';
 import { hasOnsiteChecks, printsBeforeProcessing, SOLVETTA_PRODUCT_ID } from '../../services/products';
+import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
 import { PayrollState } from '../../state/payroll-state';
 import { checkDetailReports } from '../check-detail-analytics';
 import { messagesOf } from '../check-detail-controller';
 import {
-  checkTotalsOf,
   ManagePayPeriodService,
   mayPrint,
   OnsiteChecksPDFService,
@@ -100,10 +100,10 @@ export class PrintCheckController {
 
   /** A colleague may have been first. */
   private async isOnPaper(): Promise<boolean> {
-    const { check, state } = this;
-    if (check.locallyPrintedIndicator || check.isNewCheck() || !state.selectedPayPeriod) return check.locallyPrintedIndicator;
-    const found = await checkTotalsOf(state, state.selectedPayPeriod).catch(logAndSwallow('It counts what the check says.'));
-    return found?.some(({ checkId, isPrinted }) => isPrinted && checkId === check.getId()) ?? false;
+    const { check } = this;
+    const look = () => inject(PayEntryStateManager).reloadPayeesChecks([check.item]);
+    if (!check.locallyPrintedIndicator && !check.isNewCheck()) await look().catch(logAndSwallow('It counts what the check says.'));
+    return check.locallyPrintedIndicator;
   }
 
   private async save() {

@@ -36,15 +36,18 @@ test('a check is saved, made ready, and printed; a blocked window opens at the n
 });
 
 test.each(['they have', 'a colleague has'])('whoever prints a check that %s printed already is asked first', async (who) => {
-  const { book, payPeriod, check, print, steps } = await netToGross();
-  await print.onPrintCheck();
-  if (who === 'a colleague has') {
-    check.locallyPrintedIndicator = false;
+  const { book, payPeriod, check, print, steps, conditions } = await netToGross();
+  // The list of checks needn’t tell.
+  conditions.add({ withoutOurs: true });
+  if (who === 'they have') await print.onPrintCheck();
+  else {
+    await inject(CheckUtility).saveCheck(check);
     for (const one of book.allChecks(payPeriod)) book.keep(payPeriod, one.payee, { ...one.check, locallyPrintedIndicator: true });
   }
+  const before = steps();
   const asked = userSays('CANCEL');
   await print.onPrintCheck();
-  expect([asked.mock.calls.length, steps()]).toEqual([1, [1, 1, 1]]);
+  expect([asked.mock.calls.length, steps()]).toEqual([1, before]);
 });
 
 test('no check is printed before an earlier payroll is submitted, from the list neither', async () => {

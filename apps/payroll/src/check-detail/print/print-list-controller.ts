@@ -10,7 +10,7 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import { userInfo } from '@vandrel/framework/user';
 import { seenFigure } from '@vandrel/payroll/figures';
 import { printService } from '@vandrel/payroll/printing';
-import type { PayPeriod } from '@vandrel/payroll/records';
+import type { CheckTotalRecord, PayPeriod } from '@vandrel/payroll/records';
 import { uniq } from 'es-toolkit';
 import { workerName } from '../../model/checks-item';
 import { PayrollDataService } from '../../state/payroll-data-service';
@@ -111,9 +111,10 @@ export class PrintList {
 
   async workers(payPeriod: PayPeriod): Promise<PrintRow[]> {
     const { state, isActive } = this;
-    const [found, printed] = await Promise.all([
-      checkTotalsOf(state, payPeriod),
-      isActive ? this.printedIds : inject(PrintedChecks).note(state.key.clientId, payPeriod, false),
+    const found = await checkTotalsOf(state, payPeriod);
+    const printed = new Set([
+      ...(await this.printedBefore(payPeriod, found)),
+      ...(isActive ? [] : await inject(PrintedChecks).note(state.key.clientId, payPeriod, false)),
     ]);
     const payees = new Map(state.payeeList.map(({ id, worker }) => [id, worker]));
     if (found.some(({ workerPk }) => !payees.has(workerPk))) {
@@ -124,15 +125,23 @@ export class PrintList {
       for (const { pk, worker } of paid ?? []) payees.set(pk, worker);
     }
     // Before a payroll is processed, only what is final by itself can be printed; what takes back another check, never.
-    const shown = found.filter(({ checkTypeId }) =>
-      isActive ? checkTypeId === 'PRE_CALCD' || checkTypeId === 'MANUAL' : checkTypeId !== 'VOID',
-    );
+    const shown = found.filter((one) => (isActive ? isFinal(one) : one.checkTypeId !== 'VOID'));
     return shown.map(({ checkId: id, workerPk, checkTypeId: kind, isPrinted, totalEarningAmount }) => {
       const worker = payees.get(workerPk);
       const name = worker ? workerName(worker) : workerPk;
       const amount = seenFigure(totalEarningAmount);
-      return { id, name, number: worker?.employmentId, kind, amount, isPrinted: printed.includes(id) || isPrinted };
+      return { id, name, number: worker?.employmentId, kind, amount, isPrinted: printed.has(id) || isPrinted };
     });
+  }
+
+  /** Of checks that can be printed before their payroll is processed, each says itself whether it was. */
+  private async printedBefore({ primaryId }: PayPeriod, found: readonly CheckTotalRecord[]): Promise<(string | undefined)[]> {
+    const pks = uniq(found.filter(isFinal).map(({ workerPk }) => workerPk));
+    if (pks.length === 0) return [];
+    const key = { clientId: this.state.key.clientId, payPeriodId: primaryId.entityKey };
+    const payees = await this.data.getChecks(key, pks).catch(logAndSwallow('It counts what the list says:'));
+    const checks = payees?.flatMap((one) => one.checks ?? []) ?? [];
+    return checks.filter(({ locallyPrintedIndicator }) => locallyPrintedIndicator).map(({ id }) => id.entityKey);
   }
 
   async vendors(payPeriod: PayPeriod, page: number, pageSize: number, searchValue: string) {
@@ -185,19 +194,12 @@ export class PrintList {
   /** Of vendors’ checks that others have printed only the log tells, by their names. */
   private async printedVendors(rows: readonly PrintRow[], payPeriod: PayPeriod): Promise<string[]> {
     const { clientId } = this.state.key;
-    const [log, ids] = await Promise.all([
-      printService
-        .printLog({ clientId, payPeriodId: payPeriod.primaryId.entityKey })
-        .catch(logAndSwallow('Checks can be printed all the same:')),
-      this.isActive ? this.printedIds : inject(PrintedChecks).note(clientId, payPeriod, true),
-    ]);
+    const log = await printService
+      .printLog({ clientId, payPeriodId: payPeriod.primaryId.entityKey })
+      .catch(logAndSwallow('Checks can be printed all the same:'));
+    const ids: readonly string[] = this.isActive ? [] : await inject(PrintedChecks).note(clientId, payPeriod, true);
     const printed = new Set(log?.flatMap(({ payeeNames = [] }) => payeeNames));
     return uniq(rows.flatMap(({ id, name }) => (printed.has(name) || ids.includes(id) ? name : [])));
-  }
-  /** In the open payroll, as far as its checks are loaded. */
-  private get printedIds(): readonly (string | undefined)[] {
-    const checks = this.state.payeeList.flatMap((item) => item.checks ?? []);
-    return checks.filter(({ locallyPrintedIndicator }) => locallyPrintedIndicator).map((check) => check.getId());
   }
   /** They can't be changed any more. */
   private async mark(checkIds: readonly string[]) {
@@ -223,6 +225,8 @@ export class PrintList {
 }
 
 const key = ({ id }: PrintRow) => id;
+/** Its figures stay as they are. */
+const isFinal = ({ checkTypeId }: CheckTotalRecord) => checkTypeId === 'PRE_CALCD' || checkTypeId === 'MANUAL';
 
 export const workerChecks = (print: PrintList) =>
   list<PrintRow>()({
