@@ -177,7 +177,9 @@ export const printing: Routes<'payroll'> = {
   'GET /payroll-rem/printlog/:payPeriodId': withPayPeriod((payPeriod, { book }) =>
     [...printingOf(book).files.values()].filter((file) => file.payPeriod === payPeriod && file.log.printedAt).map(({ log }) => log),
   ),
-  'GET /payroll-rem/onsiteChecksECSGUIDs': withPayPeriod(({ payPeriodGUID }) => [payPeriodGUID]),
+  'GET /payroll-rem/onsiteChecksECSGUIDs': withPayPeriod((payPeriod, { book }) =>
+    book.allChecks(payPeriod).flatMap((one) => (isOurs(book, one) ? `ECS-${one.check.id.entityKey}` : [])),
+  ),
   'POST /payroll-rem/printedPostOnsiteChecks': change(({ book, parameters }) => {
     const { printedthirdpartycheckpks = '', printedworkercheckpks = '' } = parameters;
     for (const id of `${printedthirdpartycheckpks},${printedworkercheckpks}`.split(',')) if (id) printingOf(book).printed.add(id);

@@ -26,6 +26,8 @@ export interface ThirdPartyCheckRecord {
 export interface OnsiteChecksRequest {
   alternateIds?: readonly string[];
   checkIds?: readonly string[];
+  /** Of a processed payroll: all that the service keeps of its checks, in the order in which they are printed. */
+  documentIds?: readonly string[];
   /** The moment that gives the day printed on them. */
   printDate: string;
 }

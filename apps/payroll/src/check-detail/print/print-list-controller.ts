@@ -172,9 +172,9 @@ export class PrintList {
     const { guid } = userInfo();
     if (isActive) await inject(PrintCheckService).createClientSiteChecks(checkIds, clientId);
     // Printed before payday, they could be cashed too early; printed after New Year's Day, they would name another year than the W-2.
-    const wanted = { checkIds, printDate: printDateOf(isActive ? null : payPeriod.checkDate) };
-    const source = isActive ? payPeriod : await this.processed(payPeriod, guid);
-    const open = await inject(OnsiteChecksPDFService).load(wanted, source, guid, clientId, isActive);
+    const printDate = printDateOf(isActive ? null : payPeriod.checkDate);
+    const documentIds = isActive ? undefined : await this.documentsOf(payPeriod, guid);
+    const open = await inject(OnsiteChecksPDFService).load({ checkIds, documentIds, printDate }, payPeriod, guid, clientId, isActive);
     await this.openDocument(async () => {
       await open();
       const noted = isActive ? this.mark(checkIds) : inject(PrintedChecks).note(clientId, payPeriod, isVendors, checkIds);
@@ -207,16 +207,9 @@ export class PrintList {
     const checks = this.state.payeeList.flatMap((item) => item.checks ?? []);
     for (const check of checks) if (printed.has(check.getId() ?? '')) check.markPrinted();
   }
-  /** Its checks are kept under an id of their own. */
-  private async processed(payPeriod: PayPeriod, userGUID: string): Promise<PayPeriod> {
-    const payPeriodId = payPeriod.primaryId.entityKey;
-    const [payPeriodGUID = payPeriod.payPeriodGUID] = await printService.getOnsiteChecksECSGUIDs({
-      userGUID,
-      clientId: this.state.key.clientId,
-      payPeriodId,
-      sortName: 'lastName',
-    });
-    return { ...payPeriod, payPeriodGUID };
+  private documentsOf({ primaryId }: PayPeriod, userGUID: string): Promise<string[]> {
+    const { clientId } = this.state.key;
+    return printService.getOnsiteChecksECSGUIDs({ userGUID, clientId, payPeriodId: primaryId.entityKey, sortName: 'lastName' });
   }
   async openDocument(document: OpenDocument): Promise<void> {
     const isOpen = await isOpened(document);
