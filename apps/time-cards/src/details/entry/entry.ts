@@ -268,11 +268,12 @@ export function punchesOf(fields: EntryFields, entry?: AdminShift, next?: AdminS
   return [...punch('In'), ...punch('Out')];
 }
 
+/** On which it is entered: only work is repeated. */
+export const daysOf = (fields: EntryFields): Day[] => [fields.inDay, ...(fields.payType === 0 ? repeatedDays(fields.inDay, fields) : [])];
+
 /** With the same on the following days. */
 export const newPunchesOf = (fields: EntryFields): WorkPunchChange[] =>
-  [fields.inDay, ...repeatedDays(fields.inDay, fields)].flatMap((inDay) =>
-    punchesOf({ ...fields, inDay, outDay: addDays(fields.outDay, daysBetween(fields.inDay, inDay)) }),
-  );
+  daysOf(fields).flatMap((inDay) => punchesOf({ ...fields, inDay, outDay: addDays(fields.outDay, daysBetween(fields.inDay, inDay)) }));
 
 export function nonWorkOf(fields: EntryFields, entry?: AdminShift): NonWorkEntryChange {
   const begin = kept(at(fields.inDay, fields.inTime), entry && punchedAt(entry, 'In'));

@@ -11,28 +11,34 @@ import { EntrySaver } from './save-entry';
 const day = '2026-03-08';
 const usual = { DefaultStart: '2000-01-01T08:00:00', DefaultShiftLengthSecs: 8 * 3600 };
 
-test('hours that have arrived without an answer, and were corrected by a colleague since, are not added again unseen', async () => {
-  const { world, company, loseNextAnswer } = signIn('admin');
+/** An administrator has somebody’s time card before them. */
+function open(to = day) {
+  const { world, company, ...services } = signIn('admin');
   world.setClock('2026-03-12T15:00:00-04:00');
   const book = world.book('time', company.caid);
   const person = book.nameOf(book.person('Dubois'));
   const account = timeAccount(company);
-  const read = () => readCard(account, person.UserID, { from: day, to: day });
+  const read = () => readCard(account, person.UserID, { from: day, to });
+  const contextOf = async ({ call }: Pick<TimeAccount, 'call'> = account) =>
+    ({ account: { call }, person, card: await read(), onChange: async () => undefined }) as unknown as CardContext;
   const hours = async () => entriesOf(await read()).map(({ DurationSecs = 0 }) => DurationSecs / 3600);
+  return { ...services, account, read, contextOf, hours };
+}
+
+test('hours that have arrived without an answer, and were corrected by a colleague since, are not added again unseen', async () => {
+  const { account, contextOf, hours, loseNextAnswer } = open();
   let isDark = false;
   const call: TimeAccount['call'] = async (name, ...rest) => {
     if (isDark) throw new Error('No connection');
     isDark = name === 'ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY';
     return account.call(name, ...rest);
   };
-  const contextOf = async (account: Pick<TimeAccount, 'call'>) =>
-    ({ account, person, card: await read(), onChange: async () => undefined }) as unknown as CardContext;
 
   const saver = new EntrySaver(await contextOf({ call }), undefined, () => undefined);
   const typed = { ...newEntry(day, usual), payType: payTypes.UNPAID, hours: '4' };
   loseNextAnswer('SAVE_NON_WORK_ENTRY');
   await expect(saver.save(typed)).rejects.toThrow();
-  const colleague = await contextOf(account);
+  const colleague = await contextOf();
   const [entry] = entriesOf(colleague.card);
   await new EntrySaver(colleague, entry, () => undefined).save({ ...fieldsOf(entry!), hours: '3' });
   isDark = false;
@@ -44,13 +50,8 @@ test('hours that have arrived without an answer, and were corrected by a colleag
 });
 
 test('hours that were changed without an answer can be changed back', async () => {
-  const { world, company, loseNextAnswer, conditions } = signIn('admin');
-  world.setClock('2026-03-12T15:00:00-04:00');
-  const book = world.book('time', company.caid);
-  const person = book.nameOf(book.person('Dubois'));
-  const account = timeAccount(company);
-  const read = () => readCard(account, person.UserID, { from: day, to: day });
-  const context = { account, person, card: await read(), onChange: async () => undefined } as unknown as CardContext;
+  const { read, contextOf, hours, loseNextAnswer, conditions } = open();
+  const context = await contextOf();
   await new EntrySaver(context, undefined, () => undefined).save({ ...newEntry(day, usual), payType: payTypes.UNPAID, hours: '8' });
 
   const [entry] = entriesOf(await read());
@@ -59,5 +60,17 @@ test('hours that were changed without an answer can be changed back', async () =
   conditions.add({ address: 'GET_TIMECARD', refusal: 'Not now.', times: 1 });
   await expect(saver.save({ ...fieldsOf(entry!), hours: '6' })).rejects.toThrow();
   await saver.save(fieldsOf(entry!));
-  expect(entriesOf(await read()).map(({ DurationSecs = 0 }) => DurationSecs / 3600)).toEqual([8]);
+  expect(await hours()).toEqual([8]);
+});
+
+test('work that a colleague has entered on a day on which it is repeated does not count twice unseen', async () => {
+  const { contextOf, hours } = open('2026-03-15');
+  const before = await hours();
+  const saver = new EntrySaver(await contextOf(), undefined, () => undefined);
+  await new EntrySaver(await contextOf(), undefined, () => undefined).save(newEntry('2026-03-14', usual));
+  const typed = { ...newEntry('2026-03-13', usual), repeat: '2', saturdays: true };
+  await expect(saver.save(typed)).rejects.toThrow();
+  expect(await hours()).toEqual([...before, 8]);
+  await saver.save(typed);
+  expect(await hours()).toEqual([...before, 8, 8, 8]);
 });

@@ -9,12 +9,12 @@ import { TimeRefusal } from '@vandrel/time/account';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { dayIn } from '@vandrel/time/clock';
 import { statusCodes } from '@vandrel/time/codes';
-import { isEqual, pickBy } from 'es-toolkit';
+import { intersection, isEqual, pickBy } from 'es-toolkit';
 import { readCard } from '../read-card';
 import type { Key } from '../texts/en';
 import type { CardContext } from './card-context';
 import { entriesOf, mustBeAsSeen } from './change-card';
-import { type EntryFields, fieldsOf, isAsTyped, isOnlyRebooked, isSameEntry, newPunchesOf, nonWorkOf, punchesOf } from './entry';
+import { daysOf, type EntryFields, fieldsOf, isAsTyped, isOnlyRebooked, isSameEntry, newPunchesOf, nonWorkOf, punchesOf } from './entry';
 
 const own = 'vandrel.app.time.card.entry';
 
@@ -72,8 +72,12 @@ export class EntrySaver {
    * save it all the same.
    */
   private async mustBeSeen({ fields, before }: { fields: EntryFields; before: readonly number[] }): Promise<void> {
-    const ofDay = (await this.readAround(fields)).filter(({ ApplyToDate }) => dayIn(ApplyToDate) === fields.inDay);
-    const others = ofDay.filter((one) => !before.includes(one.TimeSlicePostID));
+    const [first, ...repeated] = daysOf(fields);
+    // Nobody knows what there was on later days.
+    const shown = this.context.card!.Days.map(({ ApplyToDate }) => dayIn(ApplyToDate));
+    const days = [first, ...intersection(repeated, shown)];
+    const ofDays = (await this.readAround(fields)).filter(({ ApplyToDate }) => days.includes(dayIn(ApplyToDate)));
+    const others = ofDays.filter((one) => !before.includes(one.TimeSlicePostID));
     if (others.length === 0 || (this.sent && others.some((one) => isAsTyped(one, fields)))) return;
     this.sent = { fields, before: [...before, ...idsOf(others)] };
     this.added = this.newEntry();
@@ -118,7 +122,7 @@ export class EntrySaver {
   /** Asked where an answer was lost. */
   private async readAround(...entries: readonly EntryFields[]): Promise<AdminShift[]> {
     const { account, person } = this.context;
-    const days = entries.flatMap(({ inDay, outDay }) => [inDay, outDay]).sort();
+    const days = entries.flatMap((one) => [...daysOf(one), one.outDay]).sort();
     return entriesOf(await readCard(account, person.UserID, { from: addDays(days[0]!, -1), to: addDays(days.at(-1)!, 1) }));
   }
 
