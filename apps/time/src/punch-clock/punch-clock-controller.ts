@@ -147,7 +147,8 @@ export class PunchClockController {
     if (!clock || this.punching || !this.isKnown || this.isNoteTooLong) return;
     const stop = startMeasure('Punch Click --> Punch Response Displayed', { category: 'Time & Attendance' });
     this.punching = type;
-    this.pressedAt = Date.now();
+    const tappedAt = Date.now();
+    this.pressedAt = tappedAt;
     this.failure = undefined;
     try {
       // A screen that was on overnight: from today on they may belong elsewhere, and other work is planned.
@@ -156,21 +157,18 @@ export class PunchClockController {
       // At once, beside what is looked up before: somebody waits with their coat on.
       const prompts = questionsAt(type, this.account);
       prompts.catch(() => undefined);
-      const standing = withTimeout(this.account.status(), patience);
-      const [now, where] = await Promise.all([
-        standing.catch(logAndSwallow('It is not known where its person stands by now.')),
+      const [status, where] = await Promise.all([
+        this.standing(seen, type),
         user.TrackGeolocation && DeviceProfile.isMobile ? locate() : nowhere,
       ]);
-      const status = latestOf(seen, now);
-      // They have punched elsewhere: the same once more would be another punch.
-      if (status.StatusType !== seen.StatusType && !isOfferedAt(status.StatusType, type)) {
-        tell('EMPLOYEE_HAS_PUNCHED', undefined);
-        return await this.clock.again();
-      }
+      if (!status) return;
       const isAsked = !this.chosen && asksWorkDetails(type, preference) && (await this.hasChoice());
       const workDetails = isAsked ? await this.askWorkDetails(status, type) : this.bookedOn(status);
       const answers = workDetails && (await this.askQuestions(type, await prompts));
-      if (workDetails && answers) await this.send(type, status, where, workDetails, answers);
+      if (!workDetails || !answers) return;
+      // A question may have stood there for hours.
+      const last = this.pressedAt > tappedAt ? await this.standing(status, type) : status;
+      if (last) await this.send(type, last, where, workDetails, answers);
     } catch (error) {
       Tracker.errors.log(error);
       this.fail('app.time.punch.notSaved');
@@ -179,6 +177,16 @@ export class PunchClockController {
       await afterDoubleTap();
       this.punching = undefined;
     }
+  }
+
+  /** Where its person stands by now; nothing when they have punched elsewhere: the same once more would be another punch. */
+  private async standing(seen: EmployeeStatus, type: OwnPunch): Promise<EmployeeStatus | undefined> {
+    const now = await withTimeout(this.account.status(), patience).catch(logAndSwallow('It is not known where its person stands by now.'));
+    const status = latestOf(seen, now);
+    if (status.StatusType === seen.StatusType || isOfferedAt(status.StatusType, type)) return status;
+    tell('EMPLOYEE_HAS_PUNCHED', undefined);
+    await this.clock.again();
+    return undefined;
   }
 
   /** For the next punch, which then asks no more for it. */

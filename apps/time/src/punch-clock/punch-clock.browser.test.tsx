@@ -27,8 +27,9 @@ async function openClock(username = 'employee') {
     clockInAtWork() {
       const { world } = visitor;
       const book = world.book('time', 'A10071');
-      const baker = book.people.find((one) => one.weid === 'W1000')!;
-      book.punch(baker, { type: 2, source: 3, LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 });
+      const { weid } = world.users.find((one) => one.username === username)!;
+      const person = book.people.find((one) => one.weid === weid)!;
+      book.punch(person, { type: 2, source: 3, LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 });
     },
   };
 }
@@ -172,6 +173,17 @@ test('whoever has clocked in on the wall is not clocked in again by a page that 
   await offers('Clock in');
   clockInAtWork();
   await button('Clock in').click();
+  await offers('Clock out');
+  expect(punches()).toEqual([]);
+});
+
+test('whoever clocks in on the wall while the page asks where they work is not clocked in again by the answer', async () => {
+  const { clockInAtWork, punches } = await openClock('colleague');
+  await button('Clock in').click();
+  const question = page.getByRole('dialog', { name: 'Where are you working?' });
+  await expect.element(question).toBeVisible();
+  clockInAtWork();
+  await question.getByRole('button', { name: 'Clock in' }).click();
   await offers('Clock out');
   expect(punches()).toEqual([]);
 });
