@@ -58,8 +58,6 @@ test('once a rule asks for a colleague’s word, a new name waits until he has g
   const colleague = await signedIn('cbennett', { beside: admin, path: '/#?app=ApprovalsApp&clients=A10071' });
   await row(colleague, 'Haas Keller').getByRole('button').click();
   await button(colleague, 'Approve').click();
-  await colleague.getByText('Try again to take over.').waitFor();
-  await button(colleague, 'Approve').click();
   await says(colleague, 'The request is approved.');
   await openPerson(colleague, 'Haas');
   await says(colleague, 'Luca Haas Keller');

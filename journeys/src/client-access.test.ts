@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, enterPay, expectAccessible, heading, hoursOf, open, payee, services, signedIn, signIn, visitor } from './walk';
+import { button, enterPay, heading, hoursOf, open, payee, services, signedIn, signIn, visitor } from './walk';
 
 const payroll = '/#?app=PAYROLL_HTML&clients=A10071';
 const hours = (page: Page) => hoursOf(page, 'Alvarez');
@@ -45,7 +45,7 @@ test('staff who have turned to another client, and go back, see its payrolls, an
   expect(await page.getByText('This isn’t available').count()).toBe(0);
 });
 
-test('two who work for one client keep their figures, read who else is there, and take over by pressing again', async () => {
+test('two who work for one client both save at the first press: whoever does so has it open', async () => {
   const nora = await signedIn('admin', { path: payroll });
   await enterPay(nora);
   const theo = await signedIn('staff', { beside: nora, path: '/?lang=es#?app=PAYROLL_HTML' });
@@ -65,17 +65,10 @@ test('two who work for one client keep their figures, read who else is there, an
   await expect.poll(() => holders(nora)).toEqual(['admin 0071 4482']);
 
   await button(theo, 'Ingresar pagos').click();
-  await theo.getByText('Nora Okafor tiene abierta Juniper & Finch Bakery').waitFor();
-  await expectAccessible(theo);
-  await button(theo, 'Ingresar pagos').click();
   await payee(theo, 'Alvarez').waitFor();
   expect(await holders(nora)).toEqual(['staff 0071 4482']);
 
   await hours(nora).fill('41.25');
-  await button(nora, 'Save').click();
-  await nora.getByText('Theo Lindgren (service team) is working on Juniper & Finch Bakery now').waitFor();
-  await expectAccessible(nora);
-  await expect.poll(() => hours(nora).inputValue()).toBe('41.25');
   await button(nora, 'Save').click();
   await button(nora, 'Saved').waitFor();
   expect(await holders(nora)).toEqual(['admin 0071 4482']);

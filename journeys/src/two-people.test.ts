@@ -9,8 +9,6 @@ async function atBakery(username: string, beside?: Page) {
   const page = await signedIn(username, { path: at('PAYROLL_HTML'), beside });
   await enterPay(page);
   await hoursOf(page, 'Haas').waitFor();
-  // Told that a colleague has the company open, they take over.
-  page.on('response', (response) => response.status() === 423 && void button(page, 'Save').click());
   return page;
 }
 const saveHours = async (page: Page, name: string, hours: string) => {

@@ -22,7 +22,9 @@ type Place = [Mode, keyof typeof companies];
 const log: string[] = [];
 /** Openings that have not ended yet. */
 let openings: Map<string, () => void>;
-let open: Set<string>;
+let open: Map<string, { clientId: string }>;
+/** Only taking it over opens it. */
+let isColleagues: boolean;
 let fail: () => void;
 let state: GlobalStateService;
 
@@ -31,14 +33,16 @@ const go = ([mode, client]: Place) => state.setState({ mode, clients: [companies
 beforeEach(() => {
   log.length = 0;
   openings = new Map();
-  open = new Set();
+  open = new Map();
+  isColleagues = false;
   UserInfoHelper.helper = new UserInfoHelper({ username: 'nora' } as never);
   provide(ClientAccessService, {
     openClient(id: string, user: string, isTaken: boolean) {
       log.push(`${isTaken ? 'take' : 'open'} ${id} ${user}`);
       return new Promise<void>((resolve, reject) => {
         openings.set(id, () => {
-          open.add(id);
+          if (isTaken) isColleagues = false;
+          if (!isColleagues) open.set(id, { clientId: id });
           resolve();
         });
         fail = () => {
@@ -52,7 +56,7 @@ beforeEach(() => {
       log.push(`close ${id}`);
     },
     isInUse: (id: string) => open.has(id) || openings.has(id),
-    getClientAccessData: (id: string) => (open.has(id) ? { clientId: id } : undefined),
+    getClientAccessData: (id: string) => open.get(id),
   } as never);
   state = inject(GlobalStateService);
   return inject(ClientAccessHandlers).register();
@@ -123,21 +127,20 @@ test('who has signed in anew, or stays after all, has another session when `resu
 });
 
 test.each([
-  ['pressing again', () => document.body.click()],
-  ['saving again by keyboard', () => document.body.dispatchEvent(new KeyboardEvent('keydown', { bubbles: true, key: 's', ctrlKey: true }))],
+  ['by its status', '{}', 403],
+  ['in its answer', '{"messages":[{"messageStatus":"ERROR"}]}', 200],
 ])(
-  'a change waits for the opening; who is refused for a colleague takes the client over by %s, not by reading or waiting',
-  async (_, again) => {
-    let isRefused = false;
+  'a change waits for the opening; a colleague who has taken the client over keeps nobody from saving: refused %s',
+  async (_, body, refusal) => {
+    let status = 200;
     vi.stubGlobal('fetch', async (url: string) => {
       log.push(url);
-      return new Response('{}', { status: isRefused ? 423 : 200 });
+      return isColleagues ? new Response(body, { status: refusal }) : new Response('{}', { status });
     });
     const operation = (url: string, changesClient: boolean) =>
       dataOperationFactory({ callType: 'rest', method: 'POST', url, changesClient });
     const save = operation('/save', true);
     const read = operation('/read', false);
-    const refused = { name: 'RestOperationError', causedBy: { status: 423 } };
 
     await go(['admin', 'A']);
     const saved = save();
@@ -147,23 +150,24 @@ test.each([
     expect(log).toEqual(['open A nora', '/read', '/save']);
 
     log.length = 0;
-    isRefused = true;
-    await expect(save()).rejects.toMatchObject(refused);
-    document.body.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
-    const field = document.body.appendChild(document.createElement('input'));
-    field.click();
-    field.remove();
-    await expect(save()).rejects.toMatchObject(refused);
-    again();
-    await expect(read()).rejects.toMatchObject(refused);
-    expect(log).toEqual(['/save', '/save', '/read']);
+    isColleagues = true;
+    await read().catch(() => undefined);
+    const taken = save();
+    for (const opening of ['open', 'take']) {
+      await expect.poll(() => log.at(-1)).toBe(`${opening} A nora`);
+      openings.get('A')?.();
+    }
+    await taken;
+    // Some of it may have been done.
+    if (refusal === 200) await save();
+    expect(log).toEqual(['/read', '/save', 'open A nora', 'take A nora', '/save']);
 
     log.length = 0;
-    isRefused = false;
-    const both = [save(), save()];
-    await expect.poll(() => log).toEqual(['take A nora']);
+    status = 422;
+    const refused = save();
+    await expect.poll(() => log).toEqual(['/save', 'open A nora']);
     openings.get('A')?.();
-    await Promise.all(both);
-    expect(log).toEqual(['take A nora', '/save', '/save']);
+    await expect(refused).rejects.toMatchObject({ causedBy: { status } });
+    expect(log).toEqual(['/save', 'open A nora']);
   },
 );

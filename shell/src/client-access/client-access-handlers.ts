@@ -1,6 +1,5 @@
-import type { DataError } from '@vandrel/core/data';
-import { wrapChanges } from '@vandrel/framework/data-operations';
-import { isSecondPress } from '@vandrel/framework/double-click-guard';
+import type { DataError, DataResponse } from '@vandrel/core/data';
+import { refusesIn, wrapChanges } from '@vandrel/framework/data-operations';
 import { FormManager } from '@vandrel/framework/forms';
 import {
   type ClientSelectionItem,
@@ -17,15 +16,21 @@ import { Logger } from '@vandrel/framework/logger';
 import { type Remover, remover } from '@vandrel/framework/remover';
 import { Tracker } from '@vandrel/framework/tracking';
 import { userInfo } from '@vandrel/framework/user';
-import { isTextControl } from '@vandrel/zarnet/component-utils';
 import { ClientAccessService } from './client-access';
 
 const logger = Logger.get('vandrel.app.landing.bootstrap.AddClientAccessHandlers');
 
 const priority = 40;
 const administratorModes: readonly (Mode | undefined)[] = ['admin', 'applications'];
-/** What a service answers to a change by somebody who does not have the client open. */
-const notOpen = 423;
+/** A refusal by its status leaves nothing done, while one within an answer may be about a part of what was sent. */
+const refusalOf = (sent: Promise<DataResponse>): Promise<'all' | 'part' | undefined> =>
+  sent.then(
+    ({ data }) => (refusesIn(data) ? 'part' : undefined),
+    ({ response }: Partial<DataError>) => {
+      const status = response?.status ?? 0;
+      return status >= 400 && status < 500 && ![401, 408].includes(status) ? 'all' : undefined;
+    },
+  );
 
 /** The two are places of their own: whoever goes from one to the other leaves the first, and enters none. */
 function moveOf(current: Mode | undefined, proposed: Mode | undefined): 'leaving' | 'staying' | 'entering' | undefined {
@@ -50,8 +55,7 @@ interface Plan {
  * that of the client that was left. It never refuses or delays a change of the state: an application may have loaded when its
  * session opens. What changes something of the client waits for that.
  *
- * Turning to a client takes it from nobody. Whoever is refused because a colleague has it reads so, and takes it over by
- * pressing again.
+ * Turning to a client takes it from nobody; whoever changes something takes it over.
  */
 export class ClientAccessHandlers {
   static readonly registeredName = 'ClientAccessHandlers';
@@ -59,24 +63,9 @@ export class ClientAccessHandlers {
   private readonly globalState = inject(GlobalStateService);
   private plan?: Plan;
   private opening: Promise<void> = Promise.resolve();
-  private presses = 0;
-  /** The client for which a service has refused a change, and how often something had been pressed by then. */
-  private refused?: { clientId: string; presses: number };
 
   register(): Remover {
-    // Going to a field is no press; and the second one of a double click comes before anybody has read why the first was refused.
-    const count = (event: MouseEvent) => {
-      if (!isSecondPress(event) && !isTextControl(event.composedPath()[0])) this.presses += 1;
-    };
-    // Saving by keyboard is one, too.
-    const countKeys = ({ key, ctrlKey, metaKey, repeat }: KeyboardEvent) => {
-      if (key.toLowerCase() === 's' && (ctrlKey || metaKey) && !repeat) this.presses += 1;
-    };
-    document.addEventListener('click', count, { capture: true });
-    document.addEventListener('keydown', countKeys, { capture: true });
     const ends = [
-      () => document.removeEventListener('click', count, { capture: true }),
-      () => document.removeEventListener('keydown', countKeys, { capture: true }),
       wrapChanges((send) => this.whenOpen(send)),
       this.globalState.registerStateChangeHandler(
         stateKeys,
@@ -111,22 +100,32 @@ export class ClientAccessHandlers {
     return administratorModes.includes(state.mode) && hasAccessProducts(client) ? client?.displayId : undefined;
   }
 
-  private async whenOpen<T>(send: () => Promise<T>): Promise<T> {
+  private async whenOpen(send: () => Promise<DataResponse>): Promise<DataResponse> {
     for (let awaited: Promise<void> | undefined; awaited !== this.opening; ) {
       awaited = this.opening;
       await awaited;
     }
     const clientId = this.clientInWork;
     if (clientId === undefined) return send();
-    const isPressedAgain = this.refused?.clientId === clientId && this.refused.presses < this.presses;
-    if (isPressedAgain) this.sessions.forget(clientId);
-    if (!this.sessions.getClientAccessData(clientId)) await this.open(clientId, isPressedAgain);
-    try {
-      return await send();
-    } catch (reason) {
-      if ((reason as DataError).response?.status === notOpen) this.refused = { clientId, presses: this.presses };
-      throw reason;
-    }
+    const session = () => this.sessions.getClientAccessData(clientId);
+    const take = async () => {
+      if (!session()) await this.open(clientId, true);
+    };
+    await take();
+    const own = session();
+    const sent = send();
+    const refused = await refusalOf(sent);
+    // Another request may have opened it anew meanwhile.
+    if (!refused || (session() === own && (await this.isStillOpen(clientId)))) return sent;
+    await take();
+    return refused === 'all' ? send() : sent;
+  }
+
+  /** A colleague may have taken it over. Each service refuses that in its own words: only another opening tells. */
+  private async isStillOpen(clientId: string): Promise<boolean> {
+    this.sessions.forget(clientId);
+    await this.open(clientId);
+    return this.sessions.getClientAccessData(clientId) !== undefined;
   }
 
   private execute({ current, proposed }: StateChange): void {
@@ -164,7 +163,6 @@ export class ClientAccessHandlers {
 
   /** Never rejects: whoever cannot open it is refused by the service that takes the changes, with a reason for the user. */
   private open(clientId: string, shouldStealSession = false): Promise<void> {
-    this.refused = undefined;
     const { username } = userInfo();
     this.opening = this.sessions.openClient(clientId, username, shouldStealSession).then(() => undefined, Tracker.errors.log);
     return this.opening;

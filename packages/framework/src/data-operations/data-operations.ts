@@ -27,7 +27,7 @@ import { failAs, failAsRemote, replyIn } from './failures';
 import { requestTo } from './request-to';
 
 export * from './definitions';
-export { withMessages } from './failures';
+export { refusesIn, withMessages } from './failures';
 
 type Params = Record<string, any>;
 type Headers = OperationSettings['headers'];

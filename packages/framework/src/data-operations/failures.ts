@@ -33,10 +33,12 @@ function remoteError(text: string, answer: HttpFailure) {
   return withMessages(new (isAboutInput ? ValidationError : RemoteOperationError)(text, { cause: answer }), messages);
 }
 
-/** A remote service also refuses in its messages, whatever the status of the answer. */
+/** Services also refuse in their messages, whatever the status of the answer. */
+export const refusesIn = (data: unknown): boolean => messagesIn(data as RemoteReply | undefined).some(isError);
+
 export function replyIn({ status, data, metadata }: OperationResponse): RemoteReply {
   if (typeof data !== 'object' || data === null) throw remoteError('The reply is not readable.', answered(status, data, metadata));
-  if (messagesIn(data).some(isError)) throw remoteError('The service has refused the operation.', answered(status, data, metadata));
+  if (refusesIn(data)) throw remoteError('The service has refused the operation.', answered(status, data, metadata));
   return data;
 }
 
