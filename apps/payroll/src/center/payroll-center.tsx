@@ -119,7 +119,7 @@ function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boo
   const key = payPeriod.primaryId?.entityKey;
   const isToDo = isOpenForEntry(payPeriod);
   const period = dates.period(payPeriod);
-  const step = text(`payroll.open.${isToDo ? id! : 'RELEASED'}`);
+  const step = text(`payroll.open.${!isToDo ? 'RELEASED' : id === 'INITIAL' ? id : 'ENTRY'}`);
   return (
     <li>
       <span>

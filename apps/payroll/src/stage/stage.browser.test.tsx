@@ -65,3 +65,11 @@ test('a payroll that was submitted, but waits for something, doesn’t pass for 
   await expect.element(page.getByText('Submitted', { exact: true }).last()).toBeVisible();
   await expect.element(page.getByText('On hold')).not.toBeInTheDocument();
 });
+
+test('a payroll of a status that is new to the page can be continued', async () => {
+  const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', bakery.caid);
+  const { payPeriods } = world.book('payroll', bakery.caid);
+  payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.payPeriodStatusType.id = 'REOPENED' as never;
+  tellChange(PAY_PERIODS);
+  await expect.element(button(/^Continue, /)).toBeVisible();
+});
