@@ -1,7 +1,7 @@
 import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { expect, test } from 'vitest';
 import { placeName } from '../person-records/place-name';
-import { namesakesIn, sumsOf } from './sums';
+import { namesakesIn, sumsOf, totalOf } from './sums';
 
 test('hours in two departments of one name stay apart', () => {
   const units: Record<string, readonly [id: number, name: string][]> = {
@@ -44,4 +44,13 @@ test('hours in two departments of one name stay apart', () => {
     'Main Street / Bakery',
     'Shop',
   ]);
+});
+
+test('overtime that nobody has told is not none', () => {
+  const worked = { IsWorkType: true, TypeName: 'Work', DurationSecs: 36_000, RegularSecs: Number.NaN, UnpaidSecs: Number.NaN };
+  const overtime = (told: Partial<AdminShift>) =>
+    totalOf(sumsOf({ Days: [{ TimeCardShiftDetails: [{ ...worked, ...told }] }] } as never).overtime);
+  expect(overtime({})).toBeNaN();
+  expect(overtime({ RegularSecs: 36_000 })).toBe(0);
+  expect(overtime({ OvertimeDetails: [{ OTName: 'Overtime', OTSecs: 7200 }] })).toBe(7200);
 });

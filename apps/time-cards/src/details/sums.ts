@@ -68,13 +68,14 @@ export function sumsOf({ Days }: AdminTimeCard): CardSums {
   const away = entries.filter((one) => !one.IsWorkType);
   const by = (some: readonly AdminShift[], seconds: (one: AdminShift) => Seconds) =>
     named(some.map((one) => ({ name: one.TypeName, seconds: seconds(one) })));
+  const overtime = entries.flatMap(({ OvertimeDetails }) =>
+    (OvertimeDetails ?? []).map(({ OTName: name = '', OTSecs }) => ({ name, seconds: orUnknown(OTSecs) })),
+  );
+  // Where nobody tells what of it is regular, some of it may be overtime.
+  const untold = work.filter(({ RegularSecs, OvertimeDetails }) => Number.isNaN(RegularSecs) && !OvertimeDetails);
   return {
     regular: by(work, ({ RegularSecs }) => RegularSecs),
-    overtime: named(
-      entries.flatMap(({ OvertimeDetails }) =>
-        (OvertimeDetails ?? []).map(({ OTName: name = '', OTSecs }) => ({ name, seconds: orUnknown(OTSecs) })),
-      ),
-    ),
+    overtime: overtime.length > 0 ? named(overtime) : by(untold, ({ RegularSecs }) => RegularSecs),
     unpaid: by(entries, ({ UnpaidSecs }) => UnpaidSecs),
     nonWork: by(away, paidSecsOf),
     differentials: named(
