@@ -4,8 +4,10 @@ import { Hidden } from '@vandrel/framework/kit/secret';
 import { textBy, useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import type { AdjustmentAuditEntry, PersonAdjustment } from '@vandrel/time/person-adjustments';
+import { compact } from 'es-toolkit';
 import { showChanges } from '../person-records/changes-dialog';
 import type { RecordsContext } from '../person-records/person-records';
+import { nameUnits } from '../person-records/place-name';
 import type { AdjustmentRights } from './adjustment-list';
 import { type Difference, differencesOf } from './history';
 import type { Key } from './texts/en';
@@ -25,8 +27,13 @@ export function showAdjustmentHistory(
   const unassigned = textOf('app.time.shared.unassigned');
   showChanges<AdjustmentAuditEntry>({
     title: [PayAdjustmentType, dayOf(PayAdjustmentDate)].filter(Boolean).join(', '),
-    load: async () =>
-      (await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', { UserID, PayAdjustmentDataID })).PayAdjustmentHistory ?? [],
+    load: async () => {
+      const asked = { UserID, PayAdjustmentDataID };
+      const { PayAdjustmentHistory = [] } = await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', asked);
+      const sides = PayAdjustmentHistory.flatMap(({ AuditData }) => [AuditData?.DataBeforeAction, AuditData?.DataAfterAction]);
+      await nameUnits(account, compact(sides));
+      return PayAdjustmentHistory;
+    },
     kindOf: ({ AuditData }) => (AuditData?.DataBeforeAction?.PayAdjustment ? 'edited' : 'added'),
     draw: ({ AuditData: { DataBeforeAction = {}, DataAfterAction = {} } = {} }) => (
       <Differences all={differencesOf(DataBeforeAction, DataAfterAction, { seesRates, unassigned, dayOf })} />

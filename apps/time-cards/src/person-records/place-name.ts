@@ -17,6 +17,14 @@ export async function chosenLevel(account: TimeAccount): Promise<number | undefi
   return units?.find(({ LaborLevelID }) => LaborLevelID === DisplayedOrgUnit)?.OrdinalPosition;
 }
 
+/** Services may tell where something is booked by its ids alone. */
+export async function nameUnits(account: TimeAccount, booked: readonly Booked[]): Promise<void> {
+  const nameless = booked.flatMap(({ LaborLevels }) => LaborLevels ?? []).filter((one) => !one.IsUnassigned && !one.DetailName);
+  if (nameless.length === 0) return;
+  const names = await account.unitNames().catch(logAndSwallow('What the departments are called is not known.'));
+  for (const one of nameless) one.DetailName = names?.get(one.LLDetailID ?? 0);
+}
+
 /**
  * The deepest unit down to the `level`, and what else it is booked on: "Main Street · Wedding cakes". `namesakes`: what units are called that
  * share their name.

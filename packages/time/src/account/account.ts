@@ -62,6 +62,7 @@ interface Kept {
   access: AccessTemplate;
   features: ReadonlySet<CustomerFeature>;
   names: ReadonlyMap<UserId, string>;
+  unitNames: ReadonlyMap<number, string>;
 }
 
 /**
@@ -140,6 +141,13 @@ export class TimeAccount {
       const range = { fromDate: startOf(today()), toDate: endOf(today()), filterID: 0 };
       const { Employees } = await this.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
       return new Map(known(Employees).map(({ UserID, FirstName, LastName }) => [UserID, standardFormatName(FirstName, LastName)]));
+    });
+
+  /** What the company’s departments, jobs and the like are called. */
+  unitNames = () =>
+    this.keep('unitNames', async () => {
+      const units = await this.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {});
+      return new Map(units.map(({ DetailID, DetailName = '' }) => [DetailID, DetailName]));
     });
 
   /** Where the person stands. Asked anew each time. */
