@@ -132,6 +132,14 @@ test.each<[what: string, body: unknown]>([
   expect([failed.name, isRefusal(failed)]).toEqual(['DataError', false]);
 });
 
+test('where the service leaves out empty lists, a calendar without anything in it is an empty record', async () => {
+  const { company, conditions } = signIn('employee');
+  const week = { StartDate: '2026-03-02T00:00:00', EndDate: '2026-03-08T23:59:59' };
+  const calendar = () => timeAccount(company).call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', week);
+  conditions.add({ address: 'GET_EMPLOYEE_CALENDAR', body: {}, times: 1 });
+  expect(await calendar()).toEqual({});
+});
+
 const detail = { DetailID: 111, LaborLevelID: 3 };
 test.each<[what: string, body: unknown, rows: unknown[]]>([
   ['as it is', [detail], [detail]],

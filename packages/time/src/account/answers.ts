@@ -10,14 +10,14 @@ interface Opened {
 }
 /**
  * An answer of the time service in the envelope in which the framework reads those of all services. A list may also be the whole answer, and
- * any of it may be JSON within a text.
+ * any of it may be JSON within a text. `mayBeEmpty`: a record whose lists are left out where nothing is in them.
  */
-export function opened(data: unknown, open: (answer: any) => Opened): unknown {
+export function opened(data: unknown, open: (answer: any) => Opened, mayBeEmpty: boolean): unknown {
   const answer = parsed(data);
   // A page, say, which the framework knows.
   if (typeof answer === 'string' && answer.trimStart().startsWith('<')) return answer;
   // The service says what it has done, or nothing at all. This is somebody else’s answer: whoever has sent something looks it up.
-  if (isPlainObject(answer) && isEmptyObject(answer)) throw new DataError('The time service has not answered.');
+  if (!mayBeEmpty && isPlainObject(answer) && isEmptyObject(answer)) throw new DataError('The time service has not answered.');
   const refusal = refusalIn(answer);
   if (refusal) throw refusal;
   return open(answer);

@@ -62,7 +62,7 @@ const ask: Row<(form: Form, asked: Asked) => Promise<any>> =
     const row = forms[form]((reader) =>
       (list ?? (until ? urgent : isQuestion(operation) ? usual : patient))({
         ...reader,
-        read: (response) => reader.read!({ ...response, data: opened(response.data, open) }),
+        read: (response) => reader.read!({ ...response, data: opened(response.data, open, isQuestion(operation) && form !== 'record') }),
       }),
     );
     const call = row({ ...service, headers: () => ({ ...service.headers?.(), ...headers }), records: withNulls[operation] });
