@@ -379,6 +379,19 @@ test('a service that knows a line by its id alone, once it is stored, pays nobod
   }
 });
 
+test('whoever has no check yet is paid also by a service that makes the first one only when it is asked for', async () => {
+  const { alter } = visit('admin');
+  alter('/checks?', ({ data }) => {
+    for (const payee of data) if (payee.worker) payee.checks = payee.checks.filter(({ id }: any) => id.entityKey);
+  });
+  const { state, checkOf, queue } = await openPayroll();
+  for (const hours of ['40', '41']) {
+    lineOf(checkOf('Alvarez'), 'Regular').enter('hours', hours);
+    expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
+  }
+  expect(`${state.savedTotals.hours}`).toBe('41');
+});
+
 test.each<[string, boolean, (check: PayrollCheck) => void]>([
   ['a former figure comes back', true, (check) => lineOf(check, 'Regular').enter('hours', '10')],
   ['a new line goes', true, (check) => check.removePayComponent(lineOf(check, 'Bonus'))],

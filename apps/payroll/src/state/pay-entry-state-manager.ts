@@ -228,7 +228,9 @@ export class PayEntryStateManager {
     // Whoever the service has left without a key stays in the list, without checks: asking for them would be refused for all.
     const pks = compact(items.map((item) => item.id));
     const { key } = this.payrollState;
-    const isWhole = this.take(await this.payrollState.upToDate(() => this.data.getChecks(key, pks)), items);
+    const ask = () =>
+      this.payrollState.isSelectedPayPeriodReleased() ? this.data.getChecks(key, pks) : this.data.getChecksToFillIn(key, pks);
+    const isWhole = this.take(await this.payrollState.upToDate(ask), items);
     // Another try may bring them.
     if (!isWhole || (this.payrollState.isOpen(key) && items.some((item) => !item.checks))) throw new DataError('Not all checks have come.');
   }

@@ -8,7 +8,7 @@ import type {
 } from '@vandrel/payroll/records';
 import { deleteCheck, type SavedChecks, type Standing, saveChecks } from '@vandrel/payroll/saving';
 import { allPages, type PayrollKey, payrollService } from '@vandrel/payroll/service';
-import { isNotNil, pickBy } from 'es-toolkit';
+import { isNotNil, keyBy, pickBy } from 'es-toolkit';
 
 /** Of what a company doesn’t have, the service may leave out the whole list. */
 const none: Omit<ClientPayrollData, 'clientPayComponents'> = {
@@ -55,6 +55,17 @@ export class PayrollDataService {
   }
   getChecks(key: PayrollKey, pks: readonly string[]): Promise<PayeeRecord[]> {
     return payrollService.checks(key, { pks });
+  }
+  /** Each worker has one to be filled in: some services make it only once somebody asks for it. */
+  async getChecksToFillIn(key: PayrollKey, pks: readonly string[]): Promise<PayeeRecord[]> {
+    const payees = await this.getChecks(key, pks);
+    const unpaid = payees.filter(({ worker, checks }) => worker && checks?.length === 0).map(({ pk }) => pk);
+    if (unpaid.length === 0) return payees;
+    const added = keyBy(
+      await payrollService.addChecks(key, { newFirstRegularCheckWorkerIds: unpaid, displayId: key.clientId }),
+      ({ pk }) => pk,
+    );
+    return payees.map((payee) => ({ ...payee, checks: added[payee.pk]?.checks ?? payee.checks }));
   }
   getWithholdings(key: PayrollKey, pk: string, correlationId: string, isPrecalculated: boolean): Promise<CheckWithholdingsRecord> {
     return payrollService.withholdings(key, { pk, correlationId }, isPrecalculated);

@@ -97,9 +97,9 @@ test('a check whose keys stand beside its other fields has them, and a line that
   expect(payee?.checks?.[0]?.payComponents).toMatchObject([{ id: '6', correlationId: '6' }]);
 });
 
-test('whoever has no check may come with a null in place of a list', async () => {
-  answering(() => ({ data: [{ checks: null }, { checks: null, totals: { checkCount: 1 } }] }));
-  expect((await payrollService.checks(key, { pks: ['1', '2'] })).map(({ checks }) => checks)).toEqual([[], undefined]);
+test('whoever has no check may come with a null in place of a list, or without any', async () => {
+  answering(() => ({ data: [{ checks: null }, {}, { checks: null, totals: { checkCount: 1 } }] }));
+  expect((await payrollService.checks(key, { pks: ['1', '2', '3'] })).map(({ checks }) => checks)).toEqual([[], [], undefined]);
 });
 
 test('taxes without ids are known by their states and names', async () => {

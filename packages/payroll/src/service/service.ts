@@ -104,9 +104,9 @@ const PREFERENCES = 'vandrel.payroll.preferences.changed';
 export const PAY_PERIODS = 'vandrel.payroll.payPeriods.changed';
 
 const payees = (found: PayeeRecord[]) => found.map(payeeIn);
-/** Where checks are asked for, null stands for none, unless some are counted. */
+/** Where checks are asked for, whoever comes without a list has none, unless some are counted. */
 const payeesWithChecks = (found: PayeeRecord[]) =>
-  payees(found.map((one) => (one.checks === null && !one.totals?.checkCount ? { ...one, checks: [] } : one)));
+  payees(found.map((one) => (one.checks || one.totals?.checkCount ? one : { ...one, checks: [] })));
 const paidPayees = (found: PaidPayeesAnswer | undefined) => found?.payees && { ...standingIn(found), payees: payees(found.payees) };
 /** The same address answers for single ones and for the tree. */
 const organizations = '/organizations?cltacctnbrs=ca::clientId' as const;
