@@ -132,7 +132,9 @@ function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boo
           <small data-late={hasPassed || undefined}>{text(deadlineKey(hasPassed), dates.deadline(payPeriod.submitDateTime))}</small>
         )}
       </span>
-      <ZrtStatus data-variant={status && variants[status]}>{codeText('payroll.status.', status)}</ZrtStatus>
+      <ZrtStatus data-variant={status && variants[status]}>
+        {codeText('payroll.status.', status ?? payPeriod.payPeriodStatusType?.name)}
+      </ZrtStatus>
       {key && (
         <ZrtButton
           data-variant={isToDo && isNext ? 'primary' : 'secondary'}

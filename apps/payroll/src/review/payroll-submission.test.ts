@@ -85,17 +85,30 @@ test('a service may tell of a submission beside the payroll, and neither name it
   ]);
 });
 
-test('where nobody can be asked about submissions, the payroll itself says whether it is submitted', async () => {
-  const { key, submission, review, fetch } = await atReview();
-  const answer = fetch.getMockImplementation()!;
-  const isUnknown = (address: unknown, sent?: RequestInit) => `${address}`.includes('/payrollsubmissions') && sent?.method === 'GET';
-  fetch.mockImplementation(async (...asked) => (isUnknown(...asked) ? new Response(null, { status: 404 }) : answer(...asked)));
-  await submission.findOut(key);
-  expect([submission.phaseOf(key), review.isSubmitSuccessful()]).toEqual([undefined, false]);
+test.each([404, 204])(
+  'where the service has nothing to say about a submission (%i), the payroll itself tells whether there is one',
+  async (status) => {
+    const { key, submission, review, fetch } = await atReview();
+    const answer = fetch.getMockImplementation()!;
+    const isUnknown = (address: unknown, sent?: RequestInit) => `${address}`.includes('/payrollsubmissions') && sent?.method === 'GET';
+    fetch.mockImplementation(async (...asked) => (isUnknown(...asked) ? new Response(null, { status }) : answer(...asked)));
+    await submission.findOut(key);
+    expect([submission.phaseOf(key), review.isSubmitSuccessful()]).toEqual([undefined, false]);
+    await submission.submit(key, {});
+    review.reset();
+    await submission.findOut(key);
+    expect([submission.phaseOf(key), review.isSubmitSuccessful(), review.payrollState.isOpenForEntry]).toEqual([undefined, true, false]);
+  },
+);
+
+test('a submitted payroll takes no changes, either, where the service has a name of its own for that', async () => {
+  const { key, submission, review, alter } = await atReview();
+  const rename = ({ payPeriodStatusType: type }: any) => type.id === 'SUBMITTED' && Object.assign(type, { id: 9, name: 'Processing' });
+  alter('/payperiods/', ({ data }) => rename(data));
+  alter('/payrollsubmissions', ({ data }) => rename(data.payPeriod));
   await submission.submit(key, {});
-  review.reset();
-  await submission.findOut(key);
-  expect([submission.phaseOf(key), review.isSubmitSuccessful(), review.payrollState.isOpenForEntry]).toEqual([undefined, true, false]);
+  expect(review.payrollState.isOpenForEntry).toBe(false);
+  await expect(review.payrollState.mustBeOpen()).rejects.toThrow();
 });
 
 test('after a lost answer the page finds out that the payroll has arrived', async () => {

@@ -6,8 +6,8 @@ import type {
   PayPeriodStatus,
   SaveChecksRequest,
 } from '@vandrel/payroll/records';
-import { deleteCheck, type SavedChecks, type Standing, saveChecks } from '@vandrel/payroll/saving';
-import { allPages, type PayrollKey, payrollService } from '@vandrel/payroll/service';
+import { deleteCheck, type SavedChecks, type Standing, saveChecks, submissionOf } from '@vandrel/payroll/saving';
+import { allPages, type PayrollKey, payrollService, statusOf } from '@vandrel/payroll/service';
 import { isNotNil, keyBy, pickBy } from 'es-toolkit';
 
 /** Of what a company doesn’t have, the service may leave out the whole list. */
@@ -33,8 +33,10 @@ export class PayrollDataService {
     const status = statuses.join().toLowerCase() || undefined;
     return allPages((page) => payrollService.payPeriods({ clientId, size: 200, status, page }));
   }
-  getPayPeriod(key: PayrollKey): Promise<PayPeriod> {
-    return payrollService.payPeriod(key);
+  /** Where the service has a name of its own for how it stands, its submission tells. */
+  async getPayPeriod(key: PayrollKey): Promise<PayPeriod> {
+    const payPeriod = await payrollService.payPeriod(key);
+    return statusOf(payPeriod) ? payPeriod : (await submissionOf(key)).payPeriod;
   }
   async getClientPayrollData(clientId: string): Promise<ClientPayrollData> {
     const data = await payrollService.clientPayrollData({ clientId });

@@ -37,14 +37,12 @@ async function standingOf(key: PayrollKey): Promise<Standing> {
 const standingAfter = async (key: PayrollKey, { payPeriod, totals }: Partial<Standing> = {}): Promise<Standing> =>
   payPeriod && totals ? { payPeriod, totals } : standingOf(key);
 
-/** Whether a payroll has been submitted, and what holds it up. Where the firm has no service for that, the payroll itself says the former. */
+/** Whether a payroll has been submitted, and what holds it up. Where the service has nothing to say, the payroll itself tells the former. */
 export async function submissionOf(key: PayrollKey): Promise<SubmissionStanding> {
-  try {
-    return await payrollService.submission(key);
-  } catch (error) {
+  const found = await payrollService.submission(key).catch((error) => {
     if (!isMissing(error)) throw error;
-    return submissionIn({ payPeriod: await payrollService.payPeriod(key) });
-  }
+  });
+  return found ?? submissionIn({ payPeriod: await payrollService.payPeriod(key) });
 }
 
 export async function changePayPeriod(key: PayrollKey, wanted: PayPeriodChange): Promise<PayPeriod> {

@@ -323,8 +323,10 @@ const calls = restService(
     importedGross: record(post<ImportedGross, { checks: readonly ImportedPay[] }>()(`/timeimports/:payPeriodId/gross?${company}`, usual)),
     saveImportLayout: done(post<unknown, EarningsLayoutRecord>()('/earningslayouts?cltacctnbrs=CA::clientId', change)),
 
-    submission: shaped(record(get<SubmissionStanding>()(`/payrollsubmissions/:payPeriodId?${company}`, twoMoreTries)), (found) =>
-      submissionIn(having<SubmissionStanding>('payPeriod')(found)),
+    /** Nothing where nobody has submitted the payroll, if the service says it so. */
+    submission: shaped(
+      maybe(get<SubmissionStanding>()(`/payrollsubmissions/:payPeriodId?${company}`, twoMoreTries)),
+      (found) => found && submissionIn(having<SubmissionStanding>('payPeriod')(found)),
     ),
     /** Sent again under the same id, it is the same submission. */
     submitPayroll: shaped(

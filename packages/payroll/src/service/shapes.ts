@@ -109,8 +109,10 @@ export const standingIn = <Found extends { payPeriod?: PayPeriod } | undefined>(
 type Beside = SubmitPayrollAnswer & PayrollHoldsAnswer;
 export function submissionIn(found: SubmissionStanding & Beside): SubmissionStanding {
   const { payPeriod, holds, submission, payrollHolds, wireTransfer, ...beside } = standingIn(found);
+  // The service may have a name of its own for that.
+  const isUnnamed = submission && !statusOf(payPeriod);
   return {
-    payPeriod,
+    payPeriod: isUnnamed ? { ...payPeriod, payPeriodStatusType: { ...payPeriod.payPeriodStatusType, value: 'SUBMITTED' } } : payPeriod,
     holds: holds ?? { payrollHolds, wireTransfer },
     submission: submission === undefined && hasBeenSubmitted(payPeriod) ? beside : submission,
   };
