@@ -101,6 +101,32 @@ test.each([404, 204])(
   },
 );
 
+test('what a service says beside its answer is known, and what holds up the payroll, also where only the payroll tells', async () => {
+  const { key, submission, review, alter } = await atReview();
+  alter('/payrollsubmissions', (answer: any) => {
+    if (!answer.data.submission) return;
+    delete answer.data.holds;
+    Object.assign(answer.data.payPeriod, { payPeriodHolds: [{ holdTypeId: 7 }], holdDescriptions: ['Bank change'] });
+    answer.messages = [
+      { messageId: '200 OK', messageText: 'OK' },
+      { messageId: 'PAY12', messageText: 'Pay the transit tax yourself.' },
+    ];
+  });
+  await submission.submit(key, {});
+  expect(review.messages.map(({ messageText }) => messageText)).toEqual(['Pay the transit tax yourself.']);
+  expect(review.payrollHolds).toMatchObject([{ message: 'Bank change' }]);
+});
+
+test('a payroll that is refused by a message alone is not submitted', async () => {
+  const { key, submission, alter } = await atReview();
+  alter('/payrollsubmissions', (answer: any) => {
+    if (!answer.data.submission) return;
+    answer.data = null;
+    answer.messages = [{ messageId: 'PAY13', messageText: 'The bank account is closed.', messageStatus: 'ERROR' }];
+  });
+  await expect(submission.submit(key, {})).rejects.toMatchObject({ messageGroup: { messages: [{ messageId: 'PAY13' }] } });
+});
+
 test('a submitted payroll takes no changes, either, where the service has a name of its own for that', async () => {
   const { key, submission, review, alter } = await atReview();
   const rename = ({ payPeriodStatusType: type }: any) => type.id === 'SUBMITTED' && Object.assign(type, { id: 9, name: 'Processing' });

@@ -1,3 +1,4 @@
+import { isRefusal } from '@vandrel/framework/errors';
 import type {
   CheckWithholdingsRecord,
   ClientPayrollData,
@@ -61,13 +62,16 @@ export class PayrollDataService {
   /** Each worker has one to be filled in: some services make it only once somebody asks for it. */
   async getChecksToFillIn(key: PayrollKey, pks: readonly string[]): Promise<PayeeRecord[]> {
     const payees = await this.getChecks(key, pks);
-    const unpaid = payees.filter(({ worker, checks }) => worker && checks?.length === 0).map(({ pk }) => pk);
+    const isUnpaid = ({ worker, checks }: PayeeRecord) => worker && checks?.every(({ checkType }) => checkType?.value === 'VOID');
+    const unpaid = payees.filter(isUnpaid).map(({ pk }) => pk);
     if (unpaid.length === 0) return payees;
-    const added = keyBy(
-      await payrollService.addChecks(key, { newFirstRegularCheckWorkerIds: unpaid, displayId: key.clientId }),
-      ({ pk }) => pk,
-    );
-    return payees.map((payee) => ({ ...payee, checks: added[payee.pk]?.checks ?? payee.checks }));
+    const added = await payrollService.addChecks(key, { newFirstRegularCheckWorkerIds: unpaid, displayId: key.clientId }).catch((error) => {
+      // All others can be paid.
+      if (isRefusal(error)) return [];
+      throw error;
+    });
+    const first = keyBy(added, ({ pk }) => pk);
+    return payees.map((payee) => ({ ...payee, checks: payee.checks && [...(first[payee.pk]?.checks ?? []), ...payee.checks] }));
   }
   getWithholdings(key: PayrollKey, pk: string, correlationId: string, isPrecalculated: boolean): Promise<CheckWithholdingsRecord> {
     return payrollService.withholdings(key, { pk, correlationId }, isPrecalculated);

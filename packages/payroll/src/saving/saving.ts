@@ -42,7 +42,7 @@ export async function submissionOf(key: PayrollKey): Promise<SubmissionStanding>
   const found = await payrollService.submission(key).catch((error) => {
     if (!isMissing(error)) throw error;
   });
-  return found ?? submissionIn({ payPeriod: await payrollService.payPeriod(key) });
+  return found ?? submissionIn({ payPeriod: await payrollService.payPeriod(key) })!;
 }
 
 export async function changePayPeriod(key: PayrollKey, wanted: PayPeriodChange): Promise<PayPeriod> {

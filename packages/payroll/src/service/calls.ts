@@ -1,7 +1,9 @@
 import type { Page } from '@vandrel/framework/answers';
+import { RestOperationError } from '@vandrel/framework/errors';
+import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
 import type { Row } from '@vandrel/framework/rest-service';
 import { isEmptyObject, isNil } from 'es-toolkit';
-import { noAnswer, refusal } from './failures';
+import { noAnswer, refusal, saidIn } from './failures';
 
 /** For what can be looked up, or decides what has become of a change: `{}` says neither that it is done nor that there is none. */
 export const answered =
@@ -39,3 +41,9 @@ export const having =
     if (isNil(found[name])) throw refusal(noAnswer());
     return found;
   };
+
+/** What a service has against a change may be all that it answers. */
+export function nothingUnlessRefused(data: { messages?: ServerMessage[] | null }): undefined {
+  if (!saidIn(data).some((message) => statusOf(message) === 'ERROR')) return undefined;
+  throw refusal(new RestOperationError('The service has refused the change.', { cause: { status: 422, data, headers: {} } }));
+}

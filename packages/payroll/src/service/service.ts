@@ -58,7 +58,7 @@ import type {
   WorkerNote,
   WorkerRecord,
 } from '../records/records';
-import { answered, having } from './calls';
+import { answered, having, nothingUnlessRefused } from './calls';
 import { rightsTo } from './pay-rights';
 import { payrollAnswers, place } from './place';
 import { guards, taxes } from './seen';
@@ -324,14 +324,11 @@ const calls = restService(
     saveImportLayout: done(post<unknown, EarningsLayoutRecord>()('/earningslayouts?cltacctnbrs=CA::clientId', change)),
 
     /** Nothing where nobody has submitted the payroll, if the service says it so. */
-    submission: shaped(
-      maybe(get<SubmissionStanding>()(`/payrollsubmissions/:payPeriodId?${company}`, twoMoreTries)),
-      (found) => found && submissionIn(having<SubmissionStanding>('payPeriod')(found)),
-    ),
+    submission: shaped(joined(get<SubmissionStanding>()(`/payrollsubmissions/:payPeriodId?${company}`, twoMoreTries)), submissionIn),
     /** Sent again under the same id, it is the same submission. */
     submitPayroll: shaped(
-      maybe(post<SubmissionStanding, SubmitPayrollRequest>()(`/payrollsubmissions/:payPeriodId?${company}`, change)),
-      (found) => (found?.payPeriod ? submissionIn(found) : undefined),
+      joined(post<SubmissionStanding & Said, SubmitPayrollRequest>()(`/payrollsubmissions/:payPeriodId?${company}`, change)),
+      (found) => submissionIn(found) ?? nothingUnlessRefused(found),
     ),
 
     // They open in windows of their own, which the browser allows only right after a click.

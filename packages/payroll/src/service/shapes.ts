@@ -18,6 +18,7 @@ import {
   type PayPeriod,
   type PayPeriodStatus,
   type PayRateType,
+  type PayrollHold,
   type PayrollHoldsAnswer,
   payPeriodStatuses,
   type SubmissionStanding,
@@ -26,6 +27,7 @@ import {
   type WithholdingsAnswer,
   type WorkerRecord,
 } from '../records/records';
+import { saidIn } from './failures';
 
 // Services tell some things in more than one shape. Pages know one of them.
 
@@ -107,16 +109,21 @@ export const standingIn = <Found extends { payPeriod?: PayPeriod } | undefined>(
 
 /** What a submission has brought to know, and what holds a payroll up, may stand beside the payroll itself. */
 type Beside = SubmitPayrollAnswer & PayrollHoldsAnswer;
-export function submissionIn(found: SubmissionStanding & Beside): SubmissionStanding {
+export function submissionIn(found: Partial<SubmissionStanding & Beside>): SubmissionStanding | undefined {
   const { payPeriod, holds, submission, payrollHolds, wireTransfer, ...beside } = standingIn(found);
+  if (!payPeriod) return undefined;
+  const told = submission === undefined && hasBeenSubmitted(payPeriod) ? beside : submission;
   // The service may have a name of its own for that.
-  const isUnnamed = submission && !statusOf(payPeriod);
+  const isUnnamed = told && !statusOf(payPeriod);
   return {
     payPeriod: isUnnamed ? { ...payPeriod, payPeriodStatusType: { ...payPeriod.payPeriodStatusType, value: 'SUBMITTED' } } : payPeriod,
-    holds: holds ?? { payrollHolds, wireTransfer },
-    submission: submission === undefined && hasBeenSubmitted(payPeriod) ? beside : submission,
+    holds: holds ?? { payrollHolds: payrollHolds ?? holdsIn(payPeriod), wireTransfer },
+    submission: told && { ...told, messages: saidIn(told.messages?.length ? told : beside) },
   };
 }
+/** Some services tell what holds up a payroll only where they tell how it stands. */
+const holdsIn = ({ holds, payPeriodHolds, holdDescriptions }: PayPeriod): PayrollHold[] | undefined =>
+  (holds ?? payPeriodHolds)?.map((_, at) => ({ id: -1, message: holdDescriptions?.[at] }));
 
 export const payPeriodsIn = (found: Page<PayPeriod>): Page<PayPeriod> => ({ ...found, rows: found.rows.map(payPeriodIn) });
 
