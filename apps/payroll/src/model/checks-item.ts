@@ -6,6 +6,7 @@ import type {
   AgencyInfo,
   CheckRecord,
   ClientPayComponent,
+  EntityId,
   PartyName,
   PayeeRecord,
   PayTypeGroup,
@@ -211,14 +212,15 @@ export class ChecksItem extends Followed {
    * since, so that nobody is paid twice, and stands for the one that they have deleted.
    */
   recordsOf(records: readonly CheckRecord[]): ReadonlyMap<PayrollCheck, CheckRecord> {
-    const others = new Map(records.map((record) => [record.id.correlationId, record]));
+    const others = new Set(records);
     const found = new Map<PayrollCheck, CheckRecord>();
     for (const check of this.checks ?? []) {
-      const record = others.get(check.id.correlationId);
-      if (record) found.set(check, record);
-      others.delete(check.id.correlationId);
+      const record = records.find(({ id }) => isSameCheck(id, check.id));
+      if (!record) continue;
+      found.set(check, record);
+      others.delete(record);
     }
-    const [stored, offered] = partition([...others.values()], ({ id }) => id.entityKey !== undefined);
+    const [stored, offered] = partition([...others], ({ id }) => id.entityKey !== undefined);
     for (const record of [...offered, ...stored]) {
       const isIt = (check: PayrollCheck) =>
         check.checkType.value === record.checkType.value && (check.isNewCheck() || offered.includes(record));
@@ -245,5 +247,9 @@ export class ChecksItem extends Followed {
     this.checks = [...received, ...unsaved];
   }
 }
+
+/** Some services know a check by its key alone, once it is stored. */
+export const isSameCheck = (one: EntityId, other: EntityId): boolean =>
+  one.correlationId === other.correlationId || (one.entityKey !== undefined && one.entityKey === other.entityKey);
 
 export const zeroTotals: Totals = { amount: BigDecimal.ZERO, hours: BigDecimal.ZERO, checkCount: 0 };

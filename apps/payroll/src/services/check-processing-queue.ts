@@ -8,6 +8,7 @@ import type { SavedChecks } from '@vandrel/payroll/saving';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { groupBy, partition, uniq } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction, when } from 'mobx';
+import { isSameCheck } from '../model/checks-item';
 import { linesIn } from '../model/overtaken';
 import type { PayrollCheck, SentCheck } from '../model/payroll-check';
 import { PayrollDataService } from '../state/payroll-data-service';
@@ -140,7 +141,7 @@ export class CheckProcessingQueue {
     // The check, or an earning on it: as a new one it would be paid twice.
     const isSavedByOthers = (check: PayrollCheck) => {
       const { id, payComponents = [] } = records.get(check) ?? {};
-      const isOther = id?.entityKey !== undefined && id.correlationId !== check.id.correlationId;
+      const isOther = id?.entityKey !== undefined && !isSameCheck(id, check.id);
       return isOther || [...linesIn(check, payComponents)].some(([line, saved]) => line.isNewPayComp() && saved.id !== null);
     };
     const isChanged = (check: PayrollCheck) => check.unanswered && !check.isAsSent(check.unanswered);

@@ -2,7 +2,7 @@ import { isMissing, isRefusal } from '@vandrel/framework/errors';
 import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
 import { isHidden } from '@vandrel/framework/rights';
 import type { SingleEntry } from '@vandrel/framework/sent-once';
-import { isEqual, isNil, omit } from 'es-toolkit';
+import { isEqual, isNil, keyBy, omit } from 'es-toolkit';
 import type {
   CheckChanges,
   CheckRecord,
@@ -110,12 +110,28 @@ export async function saveChecks(key: PayrollKey, request: SaveChecksRequest): P
     .catch((failure) => arrived(key, request, failure));
   const messages = saidIn(said);
   const isRefused = messages.some((message) => statusOf(message) === 'ERROR');
-  const checks = payPeriodChecks ?? (await storedOf(key, request, !isRefused));
+  const checks = payPeriodChecks ? await asSent(key, request, payPeriodChecks) : await storedOf(key, request, !isRefused);
   if (checks.length === 0 && messages.length === 0) throw refusal(noAnswer());
   return { ...said, ...(await standingAfter(key, { payPeriod, totals })), messages, payPeriodChecks: checks };
 }
 
 const checksOf = (payees: readonly PayeeRecord[]) => payees.flatMap(({ checks }) => checks ?? []);
+
+/** Where the service knows checks by their keys alone, once they are stored, their payees tell which of the new ones is which. */
+async function asSent(key: PayrollKey, { payees }: SaveChecksRequest, saved: CheckRecord[]): Promise<CheckRecord[]> {
+  const byKey = saved.flatMap(({ id }) => (id.correlationId === id.entityKey ? [id.entityKey] : []));
+  if (byKey.length === 0) return saved;
+  const ids = payees.flatMap(({ checks }) => checks.map(({ id }) => id));
+  const names = new Map(ids.map(({ entityKey, correlationId }) => [entityKey, correlationId]));
+  const stored = keyBy(await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) }), ({ pk }) => pk);
+  for (const { pk, checks } of payees) {
+    const added = checks.filter(({ id }) => !id.entityKey);
+    const found = checksOf([stored[pk] ?? { pk }]).filter(({ id }) => byKey.includes(id.entityKey) && !names.has(id.entityKey));
+    // The service may answer with all that somebody has: the last ones are new.
+    for (const [at, { id }] of found.slice(-added.length || found.length).entries()) names.set(id.entityKey, added[at]?.id.correlationId);
+  }
+  return saved.map((one) => ({ ...one, id: { ...one.id, correlationId: names.get(one.id.entityKey) ?? one.id.correlationId } }));
+}
 
 type SaveAnswer = ReturnType<typeof payrollService.saveChecks>;
 /** Where only the answer was lost, the service has all of them. What it has in part may be on its way. */

@@ -199,8 +199,8 @@ export function checkIn(sent: CheckRecord): CheckRecord {
   return {
     ...emptyCheck,
     ...sent,
-    // One that isn’t saved yet has no key: some services say so with a null.
-    ...(id && { id: { ...id, entityKey: id.entityKey ?? undefined } }),
+    // One that isn’t saved yet has no key: some services say so with a null. Once it is, its key may be all that it is known by.
+    ...(id && { id: { ...id, entityKey: id.entityKey ?? undefined, correlationId: id.correlationId ?? id.entityKey } }),
     payComponents,
     ...(checkWithholdings && { checkWithholdings: taxesIn(checkWithholdings) }),
   };
