@@ -17,11 +17,12 @@ export const answered =
       },
     });
 
-/** Whether others come after a page: services say so in two ways. After an empty one there are none, whatever they say. */
-export function hasMore({ rows, metadata }: Page<unknown>): boolean {
+/** Whether others come after a page: services say so in three ways. After an empty one there are none, whatever they say. */
+export function hasMore({ rows, metadata, total = 0 }: Page<unknown>, before = 0): boolean {
   if (rows.length === 0) return false;
-  const { last, number = 0, totalPages = 0 } = metadata['pagination'] ?? {};
-  return last === undefined ? totalPages > number + 1 : !last;
+  const { last, number = 0, totalPages } = metadata['pagination'] ?? {};
+  if (last !== undefined) return !last;
+  return totalPages === undefined ? total > before + rows.length : totalPages > number + 1;
 }
 
 /** The whole of a list that comes in pages, from 0 on. */
@@ -29,8 +30,9 @@ export async function allPages<T>(ask: (page: number) => PromiseLike<Page<T>>): 
   const rows: T[] = [];
   for (let page = 0; ; page += 1) {
     const found = await ask(page);
+    const isLast = !hasMore(found, rows.length);
     rows.push(...found.rows);
-    if (!hasMore(found)) return rows;
+    if (isLast) return rows;
   }
 }
 

@@ -60,15 +60,18 @@ test.each([
   expect((await payrollService.payPeriod(key)).frequencyType).toBeUndefined();
 });
 
-test.each([{ last: false }, { totalPages: 2 }])('a list ends with an empty page, also where each says %j', async (pagination) => {
-  answering((address) => {
-    const page = Number(new URL(address, 'http://localhost').searchParams.get('page'));
-    if (page > 2) throw new Error('Nothing ends it.');
-    return { data: page < 2 ? [{ payPeriodId: page }] : [], metadata: { pagination } };
-  });
-  const all = await allPages((page) => payrollService.payPeriods({ clientId: '1', size: 1, page }));
-  expect(all.map(({ primaryId }) => primaryId.entityKey)).toEqual(['0', '1']);
-});
+test.each([{ last: false }, { totalPages: 2 }, { totalElements: 2 }])(
+  'a list comes whole, and ends with an empty page, where each says %j',
+  async (pagination) => {
+    answering((address) => {
+      const page = Number(new URL(address, 'http://localhost').searchParams.get('page'));
+      if (page > 2) throw new Error('Nothing ends it.');
+      return { data: page < 2 ? [{ payPeriodId: page }] : [], metadata: { pagination } };
+    });
+    const all = await allPages((page) => payrollService.payPeriods({ clientId: '1', size: 1, page }));
+    expect(all.map(({ primaryId }) => primaryId.entityKey)).toEqual(['0', '1']);
+  },
+);
 
 test('what a save answers is read like everything else: days as texts, checks and lines that aren’t stored, kinds without lines', async () => {
   const payPeriod = { payPeriodId: 7, payPeriodStatusId: 'ENTRY', checkDate: '2026-12-24' };
