@@ -117,15 +117,27 @@ test('what a service says beside its answer is known, and what holds up the payr
   expect(review.payrollHolds).toMatchObject([{ message: 'Bank change' }]);
 });
 
-test('a payroll that is refused by a message alone is not submitted', async () => {
-  const { key, submission, alter } = await atReview();
-  alter('/payrollsubmissions', (answer: any) => {
-    if (!answer.data.submission) return;
-    answer.data = null;
-    answer.messages = [{ messageId: 'PAY13', messageText: 'The bank account is closed.', messageStatus: 'ERROR' }];
-  });
-  await expect(submission.submit(key, {})).rejects.toMatchObject({ messageGroup: { messages: [{ messageId: 'PAY13' }] } });
-});
+test.each([
+  ['ERROR', 0],
+  [undefined, 1],
+])(
+  'where a message with the status %s is all that answers a submission, that says whether it was refused',
+  async (messageStatus, arrived) => {
+    const { key, submission, review, alter } = await atReview();
+    let isAnswered = false;
+    alter('/payrollsubmissions', (answer: any) => {
+      if (isAnswered || !answer.data.submission) return;
+      isAnswered = true;
+      answer.data = null;
+      answer.messages = [{ messageId: 'PAY13', messageText: 'About the bank account', messageStatus }];
+    });
+    const outcome = await submission.submit(key, {}).then(
+      () => undefined,
+      ({ messageGroup }) => messageGroup.messages[0].messageId,
+    );
+    expect([outcome, review.isSubmitSuccessful()]).toEqual(arrived ? [undefined, true] : ['PAY13', false]);
+  },
+);
 
 test('a submitted payroll takes no changes, either, where the service has a name of its own for that', async () => {
   const { key, submission, review, alter } = await atReview();

@@ -1,6 +1,6 @@
 import type { Page } from '@vandrel/framework/answers';
 import { RestOperationError } from '@vandrel/framework/errors';
-import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
+import type { ServerMessage } from '@vandrel/framework/messages';
 import type { Row } from '@vandrel/framework/rest-service';
 import { isEmptyObject, isNil } from 'es-toolkit';
 import { noAnswer, refusal, saidIn } from './failures';
@@ -46,6 +46,6 @@ export const having =
 
 /** What a service has against a change may be all that it answers. */
 export function nothingUnlessRefused(data: { messages?: ServerMessage[] | null }): undefined {
-  if (!saidIn(data).some((message) => statusOf(message) === 'ERROR')) return undefined;
+  if (!saidIn(data).some(({ status, messageStatus = status }) => /ERROR$/.test(messageStatus ?? ''))) return undefined;
   throw refusal(new RestOperationError('The service has refused the change.', { cause: { status: 422, data, headers: {} } }));
 }
