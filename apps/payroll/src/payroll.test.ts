@@ -379,21 +379,27 @@ test('a service that knows a line by its id alone, once it is stored, pays nobod
   }
 });
 
-test('a service that knows a check by its key alone, once it is stored, pays nobody twice', async () => {
-  const { alter } = visit('admin');
-  const { state, checkOf, queue } = await openPayroll();
-  const withKeysOnly = (checks: any[]) => {
-    for (const { id } of checks) if (id.entityKey) delete id.correlationId;
-  };
-  alter('/save?', ({ data }) => withKeysOnly(data.payPeriodChecks));
-  alter('/checks?', ({ data }) => withKeysOnly(data.flatMap((payee: any) => payee.checks)));
-  for (const hours of ['40', '41']) {
-    for (const name of ['Alvarez', 'Dubois']) lineOf(checkOf(name), 'Regular').enter('hours', hours);
-    expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
-    expect([state.dirtyChecks, `${checkOf('Alvarez').totalHours}`, `${checkOf('Dubois').totalHours}`]).toEqual([[], hours, hours]);
-  }
-  expect([state.savedTotals.checkCount, `${state.savedTotals.hours}`]).toEqual([2, '82']);
-});
+test.each([false, true])(
+  'a service that knows a check by its key alone, once it is stored, pays nobody twice (silent: %s)',
+  async (isSilent) => {
+    const { alter } = visit('admin');
+    const { state, checkOf, queue } = await openPayroll();
+    const withKeysOnly = (checks: any[]) => {
+      for (const { id } of checks) if (id.entityKey) delete id.correlationId;
+    };
+    alter('/save?', ({ data }) => {
+      withKeysOnly(data.payPeriodChecks);
+      if (isSilent) delete data.payPeriodChecks;
+    });
+    alter('/checks?', ({ data }) => withKeysOnly(data.flatMap((payee: any) => payee.checks)));
+    for (const hours of ['40', '41']) {
+      for (const name of ['Alvarez', 'Dubois']) lineOf(checkOf(name), 'Regular').enter('hours', hours);
+      expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
+      expect([state.dirtyChecks, `${checkOf('Alvarez').totalHours}`, `${checkOf('Dubois').totalHours}`]).toEqual([[], hours, hours]);
+    }
+    expect([state.savedTotals.checkCount, `${state.savedTotals.hours}`]).toEqual([2, '82']);
+  },
+);
 
 test('whoever has no check yet is paid also by a service that makes the first one only when it is asked for', async () => {
   const { alter } = visit('admin');

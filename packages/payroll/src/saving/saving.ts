@@ -117,20 +117,34 @@ export async function saveChecks(key: PayrollKey, request: SaveChecksRequest): P
 
 const checksOf = (payees: readonly PayeeRecord[]) => payees.flatMap(({ checks }) => checks ?? []);
 
-/** Where the service knows checks by their keys alone, once they are stored, their payees tell which of the new ones is which. */
-async function asSent(key: PayrollKey, { payees }: SaveChecksRequest, saved: CheckRecord[]): Promise<CheckRecord[]> {
-  const byKey = saved.flatMap(({ id }) => (id.correlationId === id.entityKey ? [id.entityKey] : []));
-  if (byKey.length === 0) return saved;
-  const ids = payees.flatMap(({ checks }) => checks.map(({ id }) => id));
-  const names = new Map(ids.map(({ entityKey, correlationId }) => [entityKey, correlationId]));
-  const stored = keyBy(await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) }), ({ pk }) => pk);
-  for (const { pk, checks } of payees) {
-    const added = checks.filter(({ id }) => !id.entityKey);
-    const found = checksOf([stored[pk] ?? { pk }]).filter(({ id }) => byKey.includes(id.entityKey) && !names.has(id.entityKey));
-    // The service may answer with all that somebody has: the last ones are new.
-    for (const [at, { id }] of found.slice(-added.length || found.length).entries()) names.set(id.entityKey, added[at]?.id.correlationId);
+/** What has become of each check that was sent. Once it is stored, its service may know it by its key alone: the last ones are new. */
+function storedAs(sent: readonly CheckChanges[], stored: readonly CheckRecord[]): Map<CheckChanges, CheckRecord> {
+  const found = new Map<CheckChanges, CheckRecord>();
+  const find = (one: CheckChanges, record: CheckRecord | undefined) => record && found.set(one, record);
+  for (const one of sent) {
+    const isIt = ({ id }: CheckRecord) => id.correlationId === one.id.correlationId || (id.entityKey && id.entityKey === one.id.entityKey);
+    find(one, stored.find(isIt));
   }
-  return saved.map((one) => ({ ...one, id: { ...one.id, correlationId: names.get(one.id.entityKey) ?? one.id.correlationId } }));
+  const known = [...found.values()];
+  const unnamed = stored.filter((record) => record.id.correlationId === record.id.entityKey && !known.includes(record));
+  const added = sent.filter((one) => !one.id.entityKey && !found.has(one));
+  for (const [at, one] of added.entries()) find(one, unnamed.at(at - added.length));
+  return found;
+}
+const named = (record: CheckRecord, { id }: CheckChanges): CheckRecord => ({
+  ...record,
+  id: { ...record.id, correlationId: id.correlationId },
+});
+
+/** The page looks for them under the names that it has given them. */
+async function asSent(key: PayrollKey, { payees }: SaveChecksRequest, saved: CheckRecord[]): Promise<CheckRecord[]> {
+  if (saved.every(({ id }) => id.correlationId !== id.entityKey)) return saved;
+  const keys = new Map(saved.map((record) => [record.id.entityKey, record]));
+  const stored = keyBy(await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) }), ({ pk }) => pk);
+  return payees.flatMap(({ pk, checks }) => {
+    const own = checksOf([stored[pk] ?? { pk }]).flatMap(({ id }) => keys.get(id.entityKey) ?? []);
+    return Array.from(storedAs(checks, own), ([sent, record]) => named(record, sent));
+  });
 }
 
 type SaveAnswer = ReturnType<typeof payrollService.saveChecks>;
@@ -144,18 +158,14 @@ async function arrived(key: PayrollKey, request: SaveChecksRequest, failure: unk
 
 /** Of the checks that were sent those that the service has as they were sent. `isSaid`: it has answered, and not that they failed. */
 async function storedOf(key: PayrollKey, { payees }: SaveChecksRequest, isSaid: boolean): Promise<CheckRecord[]> {
-  const records = new Map(
-    checksOf(await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) })).map((one) => [one.id.correlationId, one]),
-  );
+  const stored = keyBy(await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) }), ({ pk }) => pk);
   const found = payees.flatMap(({ pk, checks }) =>
-    checks.map(async (sent) => {
-      const record = records.get(sent.id.correlationId);
-      if (!record) return [];
+    Array.from(storedAs(checks, checksOf([stored[pk] ?? { pk }])), async ([sent, record]) => {
       const { correlationId = '' } = record.id;
       const checkWithholdings =
         sent.withholdings && (await payrollService.withholdings(key, { pk, correlationId }, record.checkType.value === 'PRE_CALCD'));
       const check = { ...record, checkWithholdings };
-      return isStored(check, sent, isSaid) ? [check] : [];
+      return isStored(check, sent, isSaid) ? [named(check, sent)] : [];
     }),
   );
   return (await Promise.all(found)).flat();
