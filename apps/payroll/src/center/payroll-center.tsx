@@ -133,7 +133,7 @@ function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boo
         )}
       </span>
       <ZrtStatus data-variant={status && variants[status]}>
-        {codeText('payroll.status.', status ?? payPeriod.payPeriodStatusType?.name)}
+        {status ? codeText('payroll.status.', status) : payPeriod.payPeriodStatusType?.name}
       </ZrtStatus>
       {key && (
         <ZrtButton

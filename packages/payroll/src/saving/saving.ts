@@ -117,19 +117,16 @@ export async function saveChecks(key: PayrollKey, request: SaveChecksRequest): P
 
 const checksOf = (payees: readonly PayeeRecord[]) => payees.flatMap(({ checks }) => checks ?? []);
 
-/** What has become of each check that was sent. Once it is stored, its service may know it by its key alone: the last ones are new. */
-function storedAs(sent: readonly CheckChanges[], stored: readonly CheckRecord[]): Map<CheckChanges, CheckRecord> {
-  const found = new Map<CheckChanges, CheckRecord>();
-  const find = (one: CheckChanges, record: CheckRecord | undefined) => record && found.set(one, record);
-  for (const one of sent) {
-    const isIt = ({ id }: CheckRecord) => id.correlationId === one.id.correlationId || (id.entityKey && id.entityKey === one.id.entityKey);
-    find(one, stored.find(isIt));
-  }
+/** What has become of the checks that were sent. Once it is stored, its service may know one by its key alone: the last ones are new. */
+function storedAs(sent: readonly CheckChanges[], stored: readonly CheckRecord[]): (readonly [CheckChanges, CheckRecord])[] {
+  const recordOf = ({ id: { entityKey, correlationId } }: CheckChanges) =>
+    stored.find(({ id }) => id.correlationId === correlationId || (entityKey && id.entityKey === entityKey));
+  const found = new Map(sent.map((one) => [one, recordOf(one)]));
   const known = [...found.values()];
   const unnamed = stored.filter((record) => record.id.correlationId === record.id.entityKey && !known.includes(record));
-  const added = sent.filter((one) => !one.id.entityKey && !found.has(one));
-  for (const [at, one] of added.entries()) find(one, unnamed.at(at - added.length));
-  return found;
+  const added = sent.filter((one) => !one.id.entityKey && !found.get(one));
+  for (const [at, one] of added.entries()) found.set(one, unnamed.at(at - added.length));
+  return [...found].flatMap(([one, record]) => (record ? [[one, record] as const] : []));
 }
 const named = (record: CheckRecord, { id }: CheckChanges): CheckRecord => ({
   ...record,
@@ -142,8 +139,8 @@ async function asSent(key: PayrollKey, { payees }: SaveChecksRequest, saved: Che
   const keys = new Map(saved.map((record) => [record.id.entityKey, record]));
   const stored = keyBy(await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) }), ({ pk }) => pk);
   return payees.flatMap(({ pk, checks }) => {
-    const own = checksOf([stored[pk] ?? { pk }]).flatMap(({ id }) => keys.get(id.entityKey) ?? []);
-    return Array.from(storedAs(checks, own), ([sent, record]) => named(record, sent));
+    const own = (stored[pk]?.checks ?? []).flatMap(({ id }) => keys.get(id.entityKey) ?? []);
+    return storedAs(checks, own).map(([sent, record]) => named(record, sent));
   });
 }
 
@@ -160,7 +157,7 @@ async function arrived(key: PayrollKey, request: SaveChecksRequest, failure: unk
 async function storedOf(key: PayrollKey, { payees }: SaveChecksRequest, isSaid: boolean): Promise<CheckRecord[]> {
   const stored = keyBy(await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) }), ({ pk }) => pk);
   const found = payees.flatMap(({ pk, checks }) =>
-    Array.from(storedAs(checks, checksOf([stored[pk] ?? { pk }])), async ([sent, record]) => {
+    storedAs(checks, stored[pk]?.checks ?? []).map(async ([sent, record]) => {
       const { correlationId = '' } = record.id;
       const checkWithholdings =
         sent.withholdings && (await payrollService.withholdings(key, { pk, correlationId }, record.checkType.value === 'PRE_CALCD'));

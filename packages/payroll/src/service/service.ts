@@ -166,7 +166,7 @@ const calls = restService(
       rows(post<string | number, { criteria: readonly FilterCriterion[] }>()(`/payees/:payPeriodId/filter?${company}`, usual)),
       (found) => found.map(String),
     ),
-    /** With their checks; who has none yet comes with one that is ready to be filled in. */
+    /** With their checks; who has none yet may come with one that is ready to be filled in. */
     checks: shaped(
       rows(post<PayeeRecord, { pks: readonly string[] }>()(`/payees/:payPeriodId/checks?${company}`, usual)),
       payeesWithChecks,

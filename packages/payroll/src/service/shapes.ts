@@ -112,7 +112,8 @@ type Beside = SubmitPayrollAnswer & PayrollHoldsAnswer;
 export function submissionIn(found: Partial<SubmissionStanding & Beside>): SubmissionStanding | undefined {
   const { payPeriod, holds, submission, payrollHolds, wireTransfer, ...beside } = standingIn(found);
   if (!payPeriod) return undefined;
-  const told = submission === undefined && hasBeenSubmitted(payPeriod) ? beside : submission;
+  const isBeside = hasBeenSubmitted(payPeriod) || beside.submittedAt || beside.submitPayrollResponse;
+  const told = submission === undefined && isBeside ? beside : submission;
   // The service may have a name of its own for that.
   const isUnnamed = told && !statusOf(payPeriod);
   return {
