@@ -30,7 +30,8 @@ beforeEach(() => {
   saveChecks.mockReset().mockResolvedValue(reply([refused]));
   ask.mockReset();
   getPayPeriod.mockReset().mockRejectedValue(new RemoteOperationError(''));
-  provide(PayrollDataService, { saveChecks, getPayPeriod, deleteCheck, getChecks: async () => [] });
+  const getChecks = async () => [];
+  provide(PayrollDataService, { saveChecks, getPayPeriod, deleteCheck, getChecks, getChecksToFillIn: getChecks });
   provide(INotificationService, { displayDirtyMessage: ask });
   const record = {
     id: { correlationId: 'new' },
