@@ -48,7 +48,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
         <Fact label="payroll.review.confirm.checks">{countText(totalCheckCount)}</Fact>
         <Fact label="payroll.review.confirm.date">{dates.day(page.payroll.checkDay, 'weekday')}</Fact>
         <Fact label="payroll.review.confirm.method">
-          {text(`payroll.review.payment.${payment.isByCheck ? 'check' : payment.isAsUsual ? 'asUsual' : payment.selection}`)}
+          {text(`payroll.review.payment.${payment.isDirectDepositBlocked ? 'check' : payment.isAsUsual ? 'asUsual' : payment.selection}`)}
         </Fact>
       </Facts>
       <PayChange page={page} />

@@ -18,9 +18,8 @@ export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
   const text = useText<Key>();
   const dates = useDates();
   const { payment, deadlines, isDone, isSubmitted, review } = page;
-  const isChosenHere = !payment.isByCheck && !payment.isAsUsual && !payment.qpoLoadingState && !isDone;
   const { submitDateTime } = review.payrollState.selectedPayPeriod ?? {};
-  const more = isChosenHere && (
+  const more = payment.isChoice && !isDone && (
     <QelButton
       kind="tertiary"
       size="small"
@@ -40,7 +39,6 @@ export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
 
 const Ways = observer(function Ways({ page: { payment, isSubmitted } }: PageProps) {
   const text = useText<Key>();
-  if (payment.hasNoDirectDeposit) return <p>{text('payroll.review.payment.none')}</p>;
   if (payment.errorLoadingPayrollOverrides && !payment.isChoiceMissing) {
     const words = isSubmitted ? 'payroll.review.payment.failedLater' : 'payroll.review.payment.failedText';
     return <QelReusableErrorInline header="payroll.review.payment.failed" text={words} onRetry={payment.load} />;

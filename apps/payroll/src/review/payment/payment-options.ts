@@ -61,20 +61,14 @@ export class PaymentOptions {
   }
   /** Sent with the submission. Undefined has the payroll paid as arranged, such as by check, also when the possible ways could not be loaded. */
   get submittedQpoSelection(): PaymentMethod | undefined {
-    if (this.isByCheck) return undefined;
+    if (this.isDirectDepositBlocked) return undefined;
     const isUnknown = this.errorLoadingPayrollOverrides || this.errorLoadingRtporSda;
     const isArranged = this.selection === ACH && !this.defaultPaymentOptionForGA;
     return this.paymentOverrideSelected ?? (isUnknown || isArranged ? undefined : this.selection);
   }
-  get isByCheck(): boolean {
-    return this.hasNoDirectDeposit || this.isDirectDepositBlocked;
-  }
+  /** Of a product that isn’t among them nobody knows whether the company has it: the firm may number it otherwise. */
   get directDepositProductExists(): boolean {
     return usualPayment(this.products).hasDirectDeposit;
-  }
-  /** Every company has some product: where none is named, nobody knows how it pays. */
-  get hasNoDirectDeposit(): boolean {
-    return this.products.length > 0 && !this.directDepositProductExists;
   }
   /** Nobody has chosen another way, and which one that is isn’t known. */
   get isAsUsual(): boolean {
@@ -83,6 +77,11 @@ export class PaymentOptions {
   }
   isClosed(method: PaymentMethod): boolean {
     return (method === RTP && this.isRtpDisabled) || (method === SDACH && this.isSdachDisabled);
+  }
+  /** A faster way is possible: the service says so, whatever it calls the company’s products. */
+  get isChoice(): boolean {
+    const isFaster = !this.isClosed(RTP) || !this.isClosed(SDACH);
+    return !this.qpoLoadingState && !this.isDirectDepositBlocked && (isFaster || !this.isAsUsual);
   }
 
   async load(): Promise<void> {

@@ -94,15 +94,15 @@ test('another try keeps what was chosen meanwhile, unless that turns out to be c
     data.payrollOverrides = [{ productComponentId: 2001, isBlocked: true }];
   });
   const [, sentForChecks] = await shown();
-  expect([untouched.isByCheck, sentForChecks]).toEqual([true, undefined]);
+  expect([untouched.isDirectDepositBlocked, sentForChecks]).toEqual([true, undefined]);
 });
 
-test.each<[string, products: ClientPayrollProduct[] | null, status: number, isByCheck: boolean, isAsUsual: boolean]>([
-  ['a product says so', [{ id: '2001', configurationOptions: [] }], 200, false, false],
-  ['no product is for direct deposits', [{ id: '1', configurationOptions: [] }], 200, true, true],
-  ['nobody tells of products', null, 200, false, true],
-  ['the methods of this payroll don’t load', [{ id: '2001', configurationOptions: [] }], 503, false, true],
-])('how everybody is paid is said only as far as it is known: %s', async (_, products, status, isByCheck, isAsUsual) => {
+test.each<[string, products: ClientPayrollProduct[] | null, status: number, isAsUsual: boolean, isChoice: boolean]>([
+  ['a product says so', [{ id: '2001', configurationOptions: [] }], 200, false, true],
+  ['the firm has numbers of its own', [{ id: '1010035', configurationOptions: [1] }], 200, true, true],
+  ['nobody tells of products', null, 200, true, true],
+  ['the methods of this payroll don’t load', [{ id: '2001', configurationOptions: [] }], 503, true, false],
+])('how everybody is paid is said only as far as it is known: %s', async (_, products, status, isAsUsual, isChoice) => {
   const { conditions } = await openReview(bakery, ({ alter }) =>
     alter('/clientpayrolldata', ({ data }) => {
       data.clientPayrollProducts = products;
@@ -111,7 +111,7 @@ test.each<[string, products: ClientPayrollProduct[] | null, status: number, isBy
   if (status !== 200) conditions.add({ address: '/payrolloverrides', status });
   const payment = new PaymentOptions(reviewedPayroll(), () => undefined);
   await payment.load();
-  expect(payment).toMatchObject({ isByCheck, isAsUsual });
+  expect(payment).toMatchObject({ isAsUsual, isChoice, isDirectDepositBlocked: false });
 });
 
 test('after the submission a change is warned of once, and each time announced', async () => {

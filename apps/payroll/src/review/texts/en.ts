@@ -133,7 +133,6 @@ export const en = {
   'payroll.review.payment.learnMore': 'Compare',
   'payroll.review.payment.change': 'Change',
   'payroll.review.payment.blocked': 'Direct deposit is turned off for this payroll. Everyone gets a printed check.',
-  'payroll.review.payment.none': 'Your company pays by printed checks.',
   'payroll.review.payment.failed': 'The payment methods didn’t load',
   'payroll.review.payment.failedText': 'If you submit now, the payroll will be paid as usual.',
   'payroll.review.payment.failedLater': 'Your payroll isn’t affected.',

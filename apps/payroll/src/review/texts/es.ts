@@ -135,7 +135,6 @@ export const es: Record<Key, string> = {
   'payroll.review.payment.learnMore': 'Comparar',
   'payroll.review.payment.change': 'Cambiar',
   'payroll.review.payment.blocked': 'El depósito directo está desactivado para esta nómina. Todos reciben un cheque impreso.',
-  'payroll.review.payment.none': 'Su empresa paga con cheques impresos.',
   'payroll.review.payment.failed': 'Los métodos de pago no se cargaron',
   'payroll.review.payment.failedText': 'Si la envía ahora, la nómina se paga como siempre.',
   'payroll.review.payment.failedLater': 'Su nómina no se ve afectada.',
