@@ -124,6 +124,7 @@ test('totals are exact, and hidden as soon as a part of them is', () => {
   expect([withMemo.totalCheckCount, `${withMemo.totalEarningsAmount}`]).toEqual([0, '0.3']);
   for (const hidden of [{ vendorTotalDecimal: null }, { payrollTotal: { earningsDecimal: null } }])
     expect(totals(hidden)).toMatchObject({ totalEarningsAmount: null, earnings: null, vendors: null, payForHours: null });
+  expect(`${totals({ hasVendors: false, vendorTotalDecimal: null }).totalEarningsAmount}`).toBe('0.1');
 });
 
 test.each([

@@ -37,8 +37,8 @@ export function reviewTotalsOf({ checkTotals, payrollTotal, hasVendors, vendorTo
   const totalHours = figureOf(checkTotals.totalHours);
   const earnings = figureOf(payrollTotal?.earningsDecimal);
   const vendors = figureOf(vendorTotalDecimal);
-  // What is left out is not zero either.
-  const isHidden = (payrollTotal && !earnings) || vendorTotalDecimal === null || (hasVendors === true && !vendors);
+  // What is left out is not zero either, unless there are no vendors: a service may write null for what they get.
+  const isHidden = (payrollTotal && !earnings) || (hasVendors === true && !vendors);
   const shown = (amount: BigDecimal | undefined) => (isHidden ? null : (amount ?? null));
   const isMiscHidden = miscellaneous.length > 0 && isNil(checkTotals.totalMiscellaneous);
   const areEarningsHidden = isNil(checkTotals.totalEarnings) && isNonZero(totalHours);
