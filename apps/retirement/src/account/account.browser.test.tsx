@@ -119,6 +119,16 @@ test.each<[which: string, account: RetirementAccount, said: string]>([
   await expect.element(page.getByText(said)).toBeVisible();
 });
 
+test('what a fund’s own company has to tell of it opens on their site', async () => {
+  const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
+  const href = 'https://oak.example/sheets/OAK.pdf';
+  const funds = [{ fundId: 'oak', description: 'Oak', currentBalance: 12, links: [{ rel: 'externalFundFactSheet', href }] }];
+  await openAna(retirementApps.investments, { [rels.account]: { content: { funds } } });
+  await button('Oak').click();
+  await button('Fact sheet').click();
+  expect(opened).toHaveBeenCalledWith(href, '_blank');
+});
+
 test('a person’s page is closed without their link to it', async () => {
   await openAna(retirementApps.investments, {});
   await expect.element(page.getByText('You don’t have access to this page')).toBeVisible();

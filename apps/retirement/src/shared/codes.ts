@@ -138,7 +138,7 @@ export const rels = {
   schedule: 'loanSchedule',
 
   // ── Files ──
-  /** Of an `AccountFund` or a `PlanFund` */
+  /** Of an `AccountFund` or a `PlanFund`: a file, or an address on another site, which opens there */
   factSheet: 'externalFundFactSheet',
   prospectus: 'externalProspectus',
   /** Of a `Statement`, a `ClientReport` and a `PlanDocument`: the first link will do, whatever its name. */

@@ -39,6 +39,9 @@ function placeOf({ href }: Link, suffix = '') {
 /** How the file behind a link is asked for, where the link says so. */
 export const methodOf = ({ operations }: Link): Method | undefined => operations?.[0]?.operation.toUpperCase() as Method | undefined;
 
+/** Of a site that isn’t the service’s, such as that of a fund’s own company. */
+export const isElsewhere = ({ href }: Link): boolean => !/\/retirement(quon)?-rem\//.test(href);
+
 /** For whoever fetches it without us, as a phone does. */
 export function addressOf(link: Link, suffix?: string): string {
   const { baseUrl, url } = placeOf(link, suffix);

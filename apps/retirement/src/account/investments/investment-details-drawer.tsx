@@ -2,6 +2,7 @@ import '../account.css';
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { followLink } from '@vandrel/framework/follow-link';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
@@ -13,6 +14,7 @@ import type { AccountFund } from '../../shared/account-records';
 import { rels } from '../../shared/codes';
 import { Downloads, saveLinked } from '../../shared/downloads';
 import { hidesPay } from '../../shared/pay-figures';
+import { isElsewhere } from '../../shared/remote';
 import { amountText } from '../../shared/typed-cell';
 import { ids } from '../ids';
 import { Line, Lines } from '../line';
@@ -107,7 +109,10 @@ const Resources = observer(function Resources({ fund }: FundProps) {
                 icon="zarnet-i-doc-type-pdf"
                 text={name}
                 loading={downloads.isSaving(rel)}
-                onClick={() => void downloads.save(rel, () => saveLinked(link, `${fund.description ?? fund.fundId} - ${text(name)}.pdf`))}
+                onClick={() => {
+                  if (isElsewhere(link)) followLink(link.href);
+                  else void downloads.save(rel, () => saveLinked(link, `${fund.description ?? fund.fundId} - ${text(name)}.pdf`));
+                }}
               />
             ))}
           </div>
