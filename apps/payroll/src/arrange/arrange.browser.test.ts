@@ -223,13 +223,16 @@ test('a company’s way to write time takes the place of the user’s own, and t
   expect([state.payrollPreferences.minutesPreference, tell.mock.calls.length]).toEqual([true, 1]);
 });
 
-test('where the way to write time can be chosen, a company without one gets that of its user; else hours are decimals', async () => {
+test.each([
+  ['an empty text', { data: '' }],
+  ['nothing', ''],
+])('where time can be written in two ways, a company with %s for it gets its user’s; else hours are decimals', async (_, body) => {
   const isActive = vi.fn(() => true);
   provide(FeatureSwitchService, { isActive });
   const { state, conditions, sent } = await openPayroll();
   state.payrollPreferences = { minutesPreference: true };
   const time = inject(PayrollTimeFormatterService);
-  conditions.add({ address: '/clientpreferences', body: { data: '' } });
+  conditions.add({ address: '/clientpreferences', body });
   await inject(ClientPreferencesService).createClientTimePreference();
   expect(sent('/clientpreferences').at(-1)).toEqual({ minutesPreference: true });
   const shown = [true, false].map((isOn) => {

@@ -25,10 +25,10 @@ export class ClientPreferencesService {
     return (await payrollService.clientPreferences({ clientId })) || null;
   }
 
-  /** An empty text stands for a company that has not settled it yet: whoever is the first to open a spreadsheet does so. */
+  /** An empty answer stands for a company that has not settled it yet: whoever is the first to open a spreadsheet does so. */
   async createClientTimePreference(): Promise<void> {
     const { clientId } = this.state.key;
-    if (!this.isOffered || (await payrollService.clientPreferences({ clientId })) !== '') return;
+    if (!this.isOffered || (await this.getClientTimePref({ clientId }))) return;
     await payrollService.createClientPreferences({ clientId }, { minutesPreference: this.time.getMinutesPref() });
   }
 
