@@ -108,6 +108,15 @@ test('a payroll in progress is one that goes on, also where its payees come with
   expect(entry.areTotalsConfirmed).toBe(true);
 });
 
+test('who has no check gets nothing, also where a service has no figure for that', async () => {
+  const { alter } = visit('admin');
+  alter('/payees/', ({ data }) => {
+    for (const { totals } of data) if (totals.checkCount === 0) Object.assign(totals, { amount: null, hours: null });
+  });
+  const { entry } = await openPayroll(bakery, 'INITIAL', false);
+  expect([`${entry.payPeriodTotals.amount}`, `${entry.payPeriodTotals.hours}`]).toEqual(['0', '0']);
+});
+
 test.each([
   ['what it usually pays', 2, ['Regular', 'Overtime']],
   ['every earning that takes an entry', 0, ['Regular', 'Overtime', 'Holiday', 'Paid time off', 'Salary', 'Bonus']],

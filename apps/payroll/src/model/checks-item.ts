@@ -1,6 +1,7 @@
 import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { DataError } from '@vandrel/framework/errors';
+import { isHidden } from '@vandrel/framework/rights';
 import { figureOf, seenFigure, sum } from '@vandrel/payroll/figures';
 import type {
   AgencyInfo,
@@ -13,7 +14,7 @@ import type {
   TotalsRecord,
   WorkerRecord,
 } from '@vandrel/payroll/records';
-import { partition } from 'es-toolkit';
+import { isNil, partition } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { derived, Followed, followed } from './followed';
 import { PayrollCheck } from './payroll-check';
@@ -29,6 +30,8 @@ export interface Totals {
 
 export function totalsOf(record: TotalsRecord | null | undefined): Totals {
   const { amount, hours, checkCount } = record ?? {};
+  // Without a check nobody gets anything: a service may have no figure for that.
+  if (record && checkCount === 0 && isNil(amount) && !isHidden(record, 'amount')) return zeroTotals;
   return { amount: seenFigure(amount), hours: figureOf(hours), checkCount: checkCount ?? 0 };
 }
 
