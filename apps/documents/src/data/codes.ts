@@ -42,8 +42,8 @@ export const betas = {
   },
 } as const;
 
-/** How many documents the employer organization has for somebody new. */
-export const templateCount = 2;
+/** Every employer organization has a contract and a notice for somebody new. Some have more. */
+export const leastTemplates = 2;
 
 /** The `filterType` that asks for everything that those who run the company may see of a person. */
 export const asAdministrator = 'ADMIN';

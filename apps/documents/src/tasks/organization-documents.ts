@@ -7,7 +7,7 @@ import { WorkertasksNotificationFactory } from '@vandrel/framework/notices';
 import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { WorkerTask } from '@vandrel/people/records';
-import { templateCount } from '../data/codes';
+import { leastTemplates } from '../data/codes';
 import type { WorkerDocumentRecord } from '../data/records';
 import { timed } from '../data/remote';
 import { closeTask } from '../signing/close-task';
@@ -27,7 +27,7 @@ export const createErrors = 'vandrel.app.docmanagement.drawers.peoDocumentsDrawe
 
 interface Found {
   documents: readonly WorkerDocumentRecord[];
-  /** Some are missing, or are too many: nobody can say then that all is signed. */
+  /** None is missing: else nobody can say that all is signed. */
   isWhole: boolean;
 }
 
@@ -62,9 +62,9 @@ export class OrganizationDocuments {
   private async read(): Promise<Found> {
     const { task, ssoCaid, stopMarkCallback } = this.drawer.context!;
     const documents = await templatesFor(this.newcomer, task.createdDate).finally(stopMarkCallback);
-    const isWhole = documents.length === templateCount;
+    const isWhole = documents.length >= leastTemplates;
     if (!isWhole)
-      Tracker.errors.log(new ValidationError(`Unexpected # of documents: expected ${templateCount}, received:${documents.length}`));
+      Tracker.errors.log(new ValidationError(`Unexpected # of documents: expected ${leastTemplates}, received:${documents.length}`));
     else if (task.id && task.workerTaskStatus !== 'COMPLETED' && documents.every(({ ackDate }) => ackDate)) {
       const closed = await closeTask(ssoCaid, task);
       if (closed) inject(WorkertasksNotificationFactory).emitWorkertasksItem('peoDocumentsWorkerTask', closed);

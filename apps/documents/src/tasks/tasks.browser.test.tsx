@@ -55,14 +55,19 @@ test('a request that says nothing but that it is one waits for its file', async 
   expect(fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete'))).toEqual([]);
 });
 
-test('documents of which some are missing never close a task', async () => {
+test.each([
+  ['documents of which some are missing never close a task', 1, 0],
+  ['of an organization that has more than others, all have to be signed, and then the task closes', 3, 1],
+])('%s', async (_what, count, closings) => {
   const { alter, fetch } = await openApplication(manifest, 'ONBOARDING', 'hygienist');
   alter('onboarding/peo', (answer) => {
-    answer.content = [{ ...answer.content[0], ackDate: '2026-03-05T14:00:00.000Z' }];
+    const [first] = answer.content;
+    answer.content = Array.from({ length: count }, (_, at) => ({ ...first, id: `${first.id}-${at}`, ackDate: '2026-03-05T14:00:00.000Z' }));
   });
   await button('Start Documents from your PEO').click();
-  await expect.element(page.getByText('Some documents are missing')).toBeVisible();
-  expect(fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete'))).toEqual([]);
+  await expect.element(row('Employment contract').first()).toHaveTextContent('Done');
+  expect(page.getByText('Some documents are missing').elements()).toHaveLength(closings === 0 ? 1 : 0);
+  expect(fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/complete'))).toHaveLength(closings);
 });
 
 test.each([
