@@ -42,6 +42,10 @@ test.each([
   expect(titleOf(methodOf(chosen, company)!)).toBe(`1 - 5, ${title}`);
 });
 
+test('who has chosen none scores by the first of the firm’s, whatever its number', () => {
+  expect(methodOf({ scoringMethodId: 1 }, [method(0, 'Ours', 7), method(31, 'Usual'), method(32, 'Other')])?.title).toBe('Usual');
+});
+
 test('a review keeps its method as it was, and changes no other', () => {
   const titles = (own: ScoringMethod) => methodsWith(own, company).map(({ title }) => title);
   expect(titles(method(2, 'Other, as it was', 9))).toEqual(['Usual', 'Other, as it was', 'Ours', 'Theirs']);

@@ -43,7 +43,10 @@ const isChosen = ({ scoringMethodId, reviewScoringMethodId }: Chosen, method: Sc
     : method.id === 0 && Boolean(reviewScoringMethodId) && method.reviewScoringMethodId === reviewScoringMethodId;
 
 export const methodOf = (chosen: Chosen, methods: readonly ScoringMethod[]): ScoringMethod | undefined =>
-  methods.find((method) => isChosen(chosen, method)) ?? methods.find(({ id }) => id === defaultScoringMethod);
+  methods.find((method) => isChosen(chosen, method)) ??
+  methods.find(({ id }) => id === defaultScoringMethod) ??
+  // Some services number theirs otherwise.
+  methods.find(({ id }) => id > 0);
 
 /** The company's methods as a review knows them: it has kept its own as it was when it was chosen. */
 export function methodsWith(own: ScoringMethod | undefined, methods: readonly ScoringMethod[]): ScoringMethod[] {
