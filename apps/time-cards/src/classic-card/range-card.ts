@@ -147,7 +147,7 @@ export class RangeCard {
       let isDone = false;
       try {
         const answer = await during('approve', send);
-        isDone = answer.Success !== false && Object.values(answer.UserStatuses ?? {}).every((one) => !one.startsWith('FAILED'));
+        isDone = answer.Success !== false && Object.values(answer.UserStatuses ?? {}).every((one) => !`${one}`.startsWith('FAILED'));
         return answer;
       } finally {
         cardAnalytics.approve(this.tab, this.length, isDone);

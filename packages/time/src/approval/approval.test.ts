@@ -10,6 +10,7 @@ const people = [1, 2, 3, 4].map((UserID) => ({ UserID, HashCode: `${UserID}` }))
 
 test.each<[what: string, answer: ApprovalAnswer, outcome: object]>([
   ['all at once', { Success: true }, { COMPLETE: [1, 2, 3, 4] }],
+  ['all, and numbers how', { Success: true, UserStatuses: { 1: 0, 2: 1 } }, { COMPLETE: [1, 2, 3, 4] }],
   [
     'each for themselves',
     { UserStatuses: { 1: 'COMPLETE', 2: 'MISSINGPUNCHES', 3: 'FAILED_HASH_CHECK' } },

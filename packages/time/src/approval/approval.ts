@@ -98,9 +98,13 @@ export class Approver {
 
 const known: readonly ApprovalStatus[] = ['COMPLETE', 'MISSINGPUNCHES', 'FAILED_HASH_CHECK'];
 
-/** Where the service says nothing about somebody, what it says about all counts. Whatever else it says is no approval. */
+/**
+ * Where the service says nothing about somebody, or only a number that could mean anything, what it says about all counts.
+ * Whatever else it says is no approval.
+ */
 function statusIn({ Success, UserStatuses }: ApprovalAnswer, id: UserId): ApprovalStatus {
   if (Success === false) return 'FAILED';
-  const status = UserStatuses?.[id] ?? (Success ? 'COMPLETE' : 'FAILED');
+  const status = UserStatuses?.[id];
+  if (typeof status !== 'string') return Success ? 'COMPLETE' : 'FAILED';
   return known.includes(status) ? status : 'FAILED';
 }

@@ -23,8 +23,8 @@ export interface ApprovalRequest {
 /** `MISSINGPUNCHES`: all was approved but the days on which a punch is missing. They stay open until it is there. */
 export type ApprovalStatus = 'COMPLETE' | 'MISSINGPUNCHES' | 'FAILED_HASH_CHECK' | 'FAILED';
 export interface ApprovalAnswer extends Envelope {
-  /** Left out where `Success` says it for all. */
-  UserStatuses?: Record<UserId, ApprovalStatus>;
+  /** Left out where `Success` says it for all. Some services only number them. */
+  UserStatuses?: Record<UserId, ApprovalStatus | number>;
 }
 
 /** People by how much is approved of what they have on these days. Who has nothing then is in none of them. */
