@@ -4,8 +4,8 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, dayInUtc } from '@vandrel/time/clock';
 import type { Unplaced, UtcDateTime } from '@vandrel/time/records';
 import type { Step } from '@vandrel/time/step';
-import { type AdminTimeOffOperations, requestStatusIds, type ScheduledTimeOff } from '@vandrel/time/time-off';
-import { isAway, meaningOf } from '@vandrel/time/time-off-status';
+import type { AdminTimeOffOperations, ScheduledTimeOff } from '@vandrel/time/time-off';
+import { isAway, meaningOf, requestStatusIds } from '@vandrel/time/time-off-status';
 import { groupBy, sum, sumBy } from 'es-toolkit';
 
 type CalendarQuery = AdminTimeOffOperations['ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA'];

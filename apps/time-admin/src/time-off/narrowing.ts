@@ -1,7 +1,7 @@
 import { type Choice, type FilterValues, options } from '@vandrel/framework/filters';
 import { timeFilters } from '@vandrel/time/filters';
-import { requestStatusIds, type TimeOffFilter } from '@vandrel/time/time-off';
-import { timeOffStatuses } from '@vandrel/time/time-off-status';
+import type { TimeOffFilter } from '@vandrel/time/time-off';
+import { requestStatusIds, timeOffStatuses } from '@vandrel/time/time-off-status';
 import type { CalendarFilter } from './month-days';
 
 const { TIMEOFF_REQUEST_STATUS, TIMEOFF_TYPE, NESTED_ORG, JOB_COSTING, LABOR_DISTRIBUTION, CUSTOMFILTER } = timeFilters;

@@ -2,6 +2,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { durationTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { type BuyoutPayType, readHours, type ScheduledTimeOff } from '@vandrel/time/time-off';
+import { requestStatusIds } from '@vandrel/time/time-off-status';
 import { expect, test, vi } from 'vitest';
 import { calendarAnalytics } from './calendar-analytics';
 import { timeOffRights } from './host';
@@ -27,6 +28,7 @@ test.each<[string, ...Status[]]>([
   ['Approved', 'CancellationDenied'],
   ['PendingAndApproved', 'Approved', 'Requested'],
   ['NonWork', 'NonWork'],
+  ['PendingAndApproved', ...([requestStatusIds.Requested, requestStatusIds.Approved] as never[])],
 ])('a calendar shows %s for %s %s', (status, ...all) => {
   expect(statusOfGroup(all.map((StatusType) => ({ StatusType })))).toBe(status);
 });

@@ -4,15 +4,14 @@ import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, sortBy, sumBy, uniq } from 'es-toolkit';
 import { statusCodes } from '../../src/codes/codes';
 import type { WallClock } from '../../src/records/records';
-import {
-  type AdminTimeOffOperations,
-  type PersonsTimeOffRequest,
-  requestStatusIds,
-  type ScheduledTimeOff,
-  type TimeOffFilter,
-  type TimeOffStatus,
+import type {
+  AdminTimeOffOperations,
+  PersonsTimeOffRequest,
+  ScheduledTimeOff,
+  TimeOffFilter,
+  TimeOffStatus,
 } from '../../src/time-off/time-off';
-import type { DayOffStatus } from '../../src/time-off-status/time-off-status';
+import { type DayOffStatus, requestStatusIds } from '../../src/time-off-status/time-off-status';
 import { decline, done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
 import { payOut } from '../pay-adjustments/own';
 import { nameOfUser, personFor } from '../people/administrators';

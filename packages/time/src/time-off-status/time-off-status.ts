@@ -1,3 +1,4 @@
+import { findKey } from 'es-toolkit';
 import type { Key } from '../texts/en';
 import type { ScheduledTimeOff } from '../time-off/time-off';
 
@@ -27,10 +28,25 @@ export const timeOffStatuses = {
   NonWork: { text: `${own}.nonWork`, look: 'WAITING', inCalendar: 'NonWork' },
 } as const satisfies Record<DayOffStatus, Meaning>;
 
+/** By which filters name what has become of a request. */
+export const requestStatusIds = {
+  Requested: 1,
+  Approved: 2,
+  PartiallyApproved: 3,
+  Denied: 4,
+  CancellationRequested: 5,
+  CancellationApproved: 6,
+  CancellationDenied: 7,
+} as const satisfies Partial<Record<DayOffStatus, number>>;
+
 const plain = (status = '') => `${status}`.replace(/[\s_]/g, '').toLowerCase();
 const names = new Map(Object.keys(timeOffStatuses).map((name) => [plain(name), name as DayOffStatus]));
-/** Under our own name: some services write it with blanks, or as "CANCELLATION_REQUESTED", and call "PENDING" what is requested. */
-export const statusNamed = (status?: string): DayOffStatus | undefined => names.get(plain(status).replace(/^pending$/, 'requested'));
+/**
+ * Under our own name: some services write it with blanks, or as "CANCELLATION_REQUESTED", and call "PENDING" what is requested. Others tell
+ * it as filters do.
+ */
+export const statusNamed = (status?: string): DayOffStatus | undefined =>
+  names.get(plain(status).replace(/^pending$/, 'requested')) ?? findKey(requestStatusIds, (id) => `${id}` === `${status}`);
 
 /** None for a status that we don’t know. */
 export function meaningOf(status?: string): Meaning | undefined {

@@ -196,17 +196,6 @@ export interface TimeOffFilter {
 type CalendarFilter = TimeOffFilter & { selectedCustomFilterID?: number };
 type RequestFilter = TimeOffFilter & { SelectedCustomFilterID?: number };
 
-/** By which filters name what has become of a request. */
-export const requestStatusIds = {
-  Requested: 1,
-  Approved: 2,
-  PartiallyApproved: 3,
-  Denied: 4,
-  CancellationRequested: 5,
-  CancellationApproved: 6,
-  CancellationDenied: 7,
-} as const satisfies Partial<Record<TimeOffStatus, number>>;
-
 // ---- one person's balances
 
 export interface TimeOffBalance {
