@@ -175,6 +175,7 @@ test.each<[what: string, body: unknown, found: unknown]>([
   ['as it is', period, period],
   ['in `value`', { '@odata.context': '…', value: period }, { '@odata.context': '…', ...period }],
   ['as text', JSON.stringify(period), period],
+  ['with a code that nobody has set', { Success: true, StatusCode: 0, ...period }, { Success: true, StatusCode: 0, ...period }],
   ['as null', null, {}],
 ])('a record that comes %s is read', async (_what, body, found) => {
   const { company, conditions } = signIn('admin');

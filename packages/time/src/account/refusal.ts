@@ -85,6 +85,6 @@ export function refusalIn(answer: unknown): TimeRefusal | undefined {
   if (typeof answer !== 'object' || answer === null || 'UserStatuses' in answer) return undefined;
   const { Success, StatusCode, Results, PayAdjustments } = answer as Envelope & Judged;
   if (Results?.length || (PayAdjustments?.length && StatusCode === statusCodes.SUCCESS)) return undefined;
-  // An answer that leaves one of them empty says nothing with it.
-  return (Success ?? true) && (StatusCode ?? statusCodes.SUCCESS) === statusCodes.SUCCESS ? undefined : new TimeRefusal(members(answer));
+  // An answer that leaves one of them empty says nothing with it, and 0 is no code.
+  return (Success ?? true) && (StatusCode || statusCodes.SUCCESS) === statusCodes.SUCCESS ? undefined : new TimeRefusal(members(answer));
 }
