@@ -5,6 +5,7 @@ import { dayIn } from '@vandrel/time/clock';
 import type { PointsTrackingAuditEntry, PointsTrackingRecord } from '@vandrel/time/points';
 import { showChanges } from '../person-records/changes-dialog';
 import type { RecordsContext } from '../person-records/person-records';
+import { sourceOf } from './points';
 import { pointsIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
@@ -43,7 +44,7 @@ function AsItWas({ entry: { AuditData } }: { entry: PointsTrackingAuditEntry }) 
       <Fact label={`${own}.rule`}>{sides((one) => one.RuleName)}</Fact>
       <Fact label={`${own}.points`}>{sides(points)}</Fact>
       <Fact label={`${own}.note`}>{sides((one) => one.Note)}</Fact>
-      <Fact label={`${own}.source`}>{!before && after.PointsSource && text(`${own}.source.${after.PointsSource}`)}</Fact>
+      <Fact label={`${own}.source`}>{!before && sourceOf(after)}</Fact>
     </Facts>
   );
 }

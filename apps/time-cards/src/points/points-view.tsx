@@ -22,7 +22,7 @@ import { NoteField } from '../person-records/note-field';
 import { RecordPage } from '../person-records/record-page';
 import { RecordsTable } from '../person-records/records-table';
 import { askToExcuse } from './excuse-dialog';
-import { keyOf, type Points, type PointsEditor, pointsIn } from './points';
+import { keyOf, type Points, type PointsEditor, pointsIn, sourceOf } from './points';
 import { showPointsHistory } from './points-history';
 import { pointsIds as ids } from './test-ids';
 import type { Key } from './texts/en';
@@ -170,17 +170,16 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
   );
 });
 
-function Status({ row: { IsExcused, PointsSource, Exceptions = [], IsNotificationRecord } }: { row: PointsTrackingRecord }) {
+function Status({ row }: { row: PointsTrackingRecord }) {
   const text = useText<Key>();
+  const { IsExcused, Exceptions = [], IsNotificationRecord } = row;
   if (IsNotificationRecord) return null;
   const isSeen = Exceptions.length > 0 && Exceptions.every(({ IsAcknowledged }) => IsAcknowledged);
   const said = Exceptions.flatMap(({ ExceptionMessage }) => ExceptionMessage ?? []).join(', ');
   return (
     <>
       {IsExcused && <QelStatusIndicator statusType="SUCCESS" text={`${own}.excused`} />}
-      <small>
-        {said ? [said, isSeen && text(`${own}.seen`)].filter(Boolean).join(' · ') : PointsSource && text(`${own}.source.${PointsSource}`)}
-      </small>
+      <small>{said ? [said, isSeen && text(`${own}.seen`)].filter(Boolean).join(' · ') : sourceOf(row)}</small>
     </>
   );
 }

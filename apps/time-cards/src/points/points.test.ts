@@ -1,10 +1,11 @@
 import { provide } from '@vandrel/framework/injector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { userSays } from '@vandrel/sandbox/for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test, vi } from 'vitest';
-import { Points, PointsEditor, type PointsEntry } from './points';
+import { Points, PointsEditor, type PointsEntry, sourceOf } from './points';
 
 async function open(period = { from: '2026-03-09', to: '2026-03-12' }) {
   const page = signIn('admin');
@@ -83,4 +84,10 @@ test('points that a colleague has changed since they were seen are not deleted u
   expect(own()).toMatchObject({ ActualPoints: 5 });
   await points.deleting.run(own()!);
   expect(own()).toBeUndefined();
+});
+
+test('points from a source that we have no name for don’t show its code', () => {
+  provide(LocaleService, { has: (key) => key.endsWith('.MANUAL_ENTRY'), text: () => 'By hand' });
+  expect(sourceOf({ PointsSource: 'MANUAL_ENTRY' })).toBe('By hand');
+  expect(sourceOf({ PointsSource: 'IMPORT' as never })).toBe('–');
 });

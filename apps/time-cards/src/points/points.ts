@@ -4,7 +4,7 @@ import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
+import { codeText, textBy } from '@vandrel/framework/locale';
 import { typedFigure } from '@vandrel/framework/money';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -36,6 +36,10 @@ const readPoints = async ({ account, person }: RecordsContext, { from, to }: Day
   // Some services have no text where it is empty.
   return (PointsTrackingDataList ?? []).map((one) => ({ ...one, Note: one.Note ?? '' }));
 };
+
+/** Where points come from. Services know more than we have names for. */
+export const sourceOf = ({ PointsSource: source }: Pick<PointsTrackingRecord, 'PointsSource'>): string | undefined =>
+  source && codeText(`${own}.source.`, source);
 
 /** A notification has the id of the points that have brought it. */
 export const keyOf = ({ IsNotificationRecord, PointsTrackingDataID, PointsTrackingDetailID }: PointsTrackingRecord) =>
