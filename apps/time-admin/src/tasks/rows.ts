@@ -49,11 +49,14 @@ export interface TaskSurroundings {
   canEditLocked: boolean;
 }
 
-/** Some services send the name of the code: "TIME_OFF". */
-function typeOf({ taskType = '' }: AdminTask): TaskType | undefined {
-  const type = Object.hasOwn(taskTypes, taskType) ? taskTypes[taskType as keyof typeof taskTypes] : taskType;
-  return Object.hasOwn(kinds, type) ? (type as TaskType) : undefined;
-}
+const plain = (type: string) =>
+  type
+    .replace(/_|request$/gi, '')
+    .toLowerCase()
+    .replace(/^shift/, 'schedule');
+/** What we call "TimeOffRequest" is "TIME_OFF" to some services, and "TimeOff" to others. */
+const typeOf = ({ taskType }: AdminTask): TaskType | undefined =>
+  Object.values(taskTypes).find((type) => plain(type) === plain(`${taskType}`));
 
 /** None for a task of a kind that we don’t know. */
 export function rowOf(task: AdminTask, { today, locks, canEditLocked }: TaskSurroundings): AdminTaskRow | undefined {

@@ -47,6 +47,11 @@ test.each<[what: string, task: AdminTask, expected: object | undefined]>([
     task('MISSING_PUNCH', '2026-03-10', { missingPunchData: on('2026-03-09') }),
     { TaskType: 'MissingPunch', action: 'FIX' },
   ],
+  [
+    'or without what it is about',
+    task('PayAdjustment', '2026-03-10', { payAdjustmentRequestData: { ...person, payAdjustmentDate: '2026-03-09T00:00:00' } }),
+    { TaskType: 'PayAdjustmentRequest', action: 'REVIEW' },
+  ],
   ['what nobody knows makes no row', task('Tomorrow', '2026-03-10', { missingPunchData: on('2026-03-09') }), undefined],
   ['nor does one that says nothing', task('MissingPunch', '2026-03-10', {}), undefined],
 ])('%s', (_what, given, expected) => {
