@@ -23,18 +23,24 @@ test('where the service says neither what an entry is nor how long it was, its p
   ]);
 });
 
-test('where the service counts how far the approval of a day has come, its entries tell', () => {
-  const statuses = (...entries: [isApproved: boolean, isOwn: boolean][]) => {
-    const TimeCardShiftDetails = entries.map(([IsApproved, isOwn]) => ({
-      IsApproved,
-      EmployeeApprovalStatus: isOwn,
-      EmployeeApprovalOutStatus: isOwn,
-    }));
-    const day = { ApplyToDate: '2026-03-10T00:00:00', ManagerApprovalStatus: 1, EmployeeApprovalStatus: 2, TimeCardShiftDetails };
-    const [whole] = wholeTimeCard({ Days: [day] } as never, { from: '2026-03-10', to: '2026-03-10' }).Days;
-    return [whole!.ManagerApprovalStatus, whole!.EmployeeApprovalStatus];
-  };
-  expect(statuses()).toEqual(['NO_STATUS', 'NO_STATUS']);
-  expect(statuses([true, true], [true, false])).toEqual(['APPROVED', 'PARTLY_APPROVED']);
-  expect(statuses([true, false], [false, false])).toEqual(['PENDING_REVIEW', 'NOT_APPROVED']);
-});
+test.each([
+  ['counts', 1, 2],
+  ['has other names for', 'Approved', 'Partial'],
+])(
+  'where the service %s how far the approval of a day has come, its entries tell',
+  (_what, ManagerApprovalStatus, EmployeeApprovalStatus) => {
+    const statuses = (...entries: [isApproved: boolean, isOwn: boolean][]) => {
+      const TimeCardShiftDetails = entries.map(([IsApproved, isOwn]) => ({
+        IsApproved,
+        EmployeeApprovalStatus: isOwn,
+        EmployeeApprovalOutStatus: isOwn,
+      }));
+      const day = { ApplyToDate: '2026-03-10T00:00:00', ManagerApprovalStatus, EmployeeApprovalStatus, TimeCardShiftDetails };
+      const [whole] = wholeTimeCard({ Days: [day] } as never, { from: '2026-03-10', to: '2026-03-10' }).Days;
+      return [whole!.ManagerApprovalStatus, whole!.EmployeeApprovalStatus];
+    };
+    expect(statuses()).toEqual(['NO_STATUS', 'NO_STATUS']);
+    expect(statuses([true, true], [true, false])).toEqual(['APPROVED', 'PARTLY_APPROVED']);
+    expect(statuses([true, false], [false, false])).toEqual(['PENDING_REVIEW', 'NOT_APPROVED']);
+  },
+);

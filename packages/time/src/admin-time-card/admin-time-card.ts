@@ -12,8 +12,10 @@ export interface TimeException {
   /** 0 is an administrator. */
   AcknowledgedBy?: UserId;
 }
-type ManagerApproval = 'NO_STATUS' | 'APPROVED' | 'PENDING_REVIEW';
-export type EmployeeApproval = 'NO_STATUS' | 'APPROVED' | 'PARTLY_APPROVED' | 'NOT_APPROVED';
+const managerApprovals = ['NO_STATUS', 'APPROVED', 'PENDING_REVIEW'] as const;
+type ManagerApproval = (typeof managerApprovals)[number];
+const employeeApprovals = ['NO_STATUS', 'APPROVED', 'PARTLY_APPROVED', 'NOT_APPROVED'] as const;
+export type EmployeeApproval = (typeof employeeApprovals)[number];
 
 /** Of one entry, by level. -1: the level has no say in it. */
 export type ApprovalOfLevels = { [Level in 'Mgr' | 'Mgr2' | 'Admin' as `${Level}Approved`]: -1 | 0 | 1 } & {
@@ -154,8 +156,8 @@ const isWork = ({ PunchTypeIn, PunchTypeOut, PayTypeId }: AnsweredEntry): boolea
 const lengthOf = ({ RoundedDateTimeIn: from, RoundedDateTimeOut: to }: AnsweredEntry) =>
   from && to ? secondsBetween(from, to) : undefined;
 
-/** Some services have numbers for these. Nobody has told us which, but the entries of the day say the same. */
-const isCounted = (status: unknown): boolean => typeof status === 'number';
+/** Some services have numbers for these, or other names. Nobody has told us which, but the entries of the day say the same. */
+const isForeign = (status: string | undefined, ours: readonly string[]): boolean => status !== undefined && !ours.includes(status);
 const managerApprovalOf = (entries: readonly AnsweredEntry[]): ManagerApproval =>
   entries.length === 0 ? 'NO_STATUS' : entries.every((one) => one.IsApproved) ? 'APPROVED' : 'PENDING_REVIEW';
 function employeeApprovalOf(entries: readonly AnsweredEntry[]): EmployeeApproval {
@@ -166,6 +168,7 @@ function employeeApprovalOf(entries: readonly AnsweredEntry[]): EmployeeApproval
 
 function wholeDay(day: AnsweredDay, date: WallClock): TimeCardDay {
   const { TimeCardShiftDetails: worked, TimeCardForecastedShiftDetails: forecasted } = day;
+  const { ManagerApprovalStatus: byManager, EmployeeApprovalStatus: own } = day;
   const ApplyToDate = day.ApplyToDate ?? worked?.find((one) => one.ApplyToDate)?.ApplyToDate ?? date;
   const whole = (entry: AnsweredEntry): AdminShift => ({
     ...entry,
@@ -183,8 +186,8 @@ function wholeDay(day: AnsweredDay, date: WallClock): TimeCardDay {
     ...day,
     ApplyToDate,
     MissingPunchCount: day.MissingPunchCount ?? sumBy(entries, lacking),
-    ManagerApprovalStatus: isCounted(day.ManagerApprovalStatus) ? managerApprovalOf(entries) : day.ManagerApprovalStatus,
-    EmployeeApprovalStatus: isCounted(day.EmployeeApprovalStatus) ? employeeApprovalOf(entries) : day.EmployeeApprovalStatus,
+    ManagerApprovalStatus: isForeign(byManager, managerApprovals) ? managerApprovalOf(entries) : byManager,
+    EmployeeApprovalStatus: isForeign(own, employeeApprovals) ? employeeApprovalOf(entries) : own,
     PaidSecs: orUnknown(day.PaidSecs),
     TimeCardShiftDetails: entries.map(whole),
     TimeCardForecastedShiftDetails: forecasted?.map(whole),
