@@ -6,7 +6,7 @@ import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
-import type { TimeOffAccrual, TimeOffPolicyData } from '@vandrel/time/time-off';
+import { ledgerLine, type TimeOffAccrual, type TimeOffPolicyData } from '@vandrel/time/time-off';
 import { written } from './hours';
 import { isShown, nameOf } from './own-time-off';
 import type { Key } from './texts/en';
@@ -54,7 +54,7 @@ const historyOf = (account: TimeAccount, PayTypeID: number) =>
     key: ({ at }) => `${at}`,
     load: async () => {
       const entries = await account.rows('EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS', { PayTypeID });
-      return entries.map((entry, at) => ({ ...entry, at }));
+      return entries.map((entry, at) => ({ ...ledgerLine(entry), at }));
     },
     columns: {
       ActionType: { text: 'app.time.off.history.what', texts: actions },

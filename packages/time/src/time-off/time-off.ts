@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import { mapValues, pick } from 'es-toolkit';
 import { type DurationFormat, displayDuration, durationIn, hasMinutes, orUnknown } from '../clock/clock';
 import type { Envelope, Listed, Op, Seconds, TimePerson, Unplaced, UserId, UtcDateTime, WallClock } from '../records/records';
 import { statusNamed } from '../time-off-status/time-off-status';
@@ -145,6 +146,11 @@ export interface TimeOffAccrual {
   /** What there was after it. */
   AvailableSecs?: Seconds;
   Notes?: string;
+}
+/** As we call it: some services write "AnchorPoint", or "ANCHOR_POINT". */
+export function ledgerLine<Line extends TimeOffAccrual>(line: Line): Line {
+  const codes = pick(line as Line & AdminTimeOffAccrual, ['ActionType', 'AdjustmentType']);
+  return { ...line, ...mapValues(codes, (code) => `${code}`.replace(/[\s_]/g, '').toUpperCase()) };
 }
 
 // ---- what administrators see of everybody

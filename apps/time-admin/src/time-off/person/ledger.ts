@@ -1,4 +1,4 @@
-import type { AccrualType, AdminTimeOffAccrual, TimeOffBalance } from '@vandrel/time/time-off';
+import { type AccrualType, type AdminTimeOffAccrual, ledgerLine, type TimeOffBalance } from '@vandrel/time/time-off';
 import { uniq } from 'es-toolkit';
 import type { PersonsTimeOff } from '../host';
 import { enteredOnce, offered } from './person';
@@ -16,7 +16,8 @@ export async function readLedger(
   TimeOffAccrualTypes: AccrualType[] = [],
 ): Promise<AdminTimeOffAccrual[]> {
   const asked = { TLRUserID, PayTypeID, TimeOffAccrualTypes };
-  return (await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA', asked)).TimeOffAccruals ?? [];
+  const { TimeOffAccruals = [] } = await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFACCRUAL.GET_TIME_OFF_ACCRUAL_DATA', asked);
+  return TimeOffAccruals.map(ledgerLine);
 }
 
 interface LedgerChanges<Change> {
