@@ -39,8 +39,8 @@ export const reportForm = <T extends { email: string }>(
       const { Status } = await send(address, entered).catch((error) => {
         throw isRefusal(error) ? error : objection(`${own}.maybeSent`);
       });
-      // The service may answer, and yet not have sent it.
-      if (Status !== reportStatuses.SUCCESS) throw objection(`${own}.notSent`);
+      // The service may answer, and yet not have sent it. Some say it in a word.
+      if (Status !== reportStatuses.SUCCESS && !/^success$/i.test(`${Status}`)) throw objection(`${own}.notSent`);
       hide();
       return address;
     },

@@ -39,6 +39,13 @@ test('a report counts as sent only when the service says so', async () => {
   await expect.element(title).not.toBeInTheDocument();
 });
 
+test('a service may say in a word that a report was sent', async () => {
+  const { conditions } = await open('EmailTimeCardReport');
+  conditions.add({ address: 'SEND_TIMECARD_REPORT', body: { Status: 'SUCCESS' } });
+  await send.click();
+  await expect.element(page.getByText('The report was sent to nora@example.com')).toBeVisible();
+});
+
 test('the time cards go to the address that was entered, in the format that was chosen', async () => {
   const { world, sent } = await open('EmailTimeCardReport');
   const address = page.getByLabelText(/email address/);
