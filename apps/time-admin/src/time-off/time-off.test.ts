@@ -9,7 +9,7 @@ import { timeOffRights } from './host';
 import { countsOf, monthDaysIn, statusOfGroup } from './month-days';
 import { requestFilterOf } from './narrowing';
 import { assignAnalytics, pauseAnalytics } from './person/drawer-analytics';
-import { personIn } from './person/person';
+import { mustBeTaken, personIn } from './person/person';
 import { tabsFor } from './person/person-tabs';
 import { daysOff, hoursFault, itemsOf, limitOf, worthOf } from './person/reckoning';
 
@@ -67,6 +67,14 @@ test.each<[limit: number, Partial<BuyoutPayType>]>([
   [29, { CurrentAvailableSecs: 100 * 3600, MaxPercentageBuyout: 29 }],
   [2.3, { MaxHoursBuyout: 2.3, BuyOutType: 'Hours' }],
 ])('%s hours can be paid out of %o', (limit, change) => expect(limitOf({ ...vacation, ...change }) / 3600).toBe(limit));
+
+test.each([
+  ['as it is', 'That day is a holiday.'],
+  ['in a record', { Code: 'HOLIDAY', Text: 'That day is a holiday.' }],
+])('why time off was not taken is shown where it comes %s', (_how, message) => {
+  const said = expect.objectContaining({ messageText: 'That day is a holiday.' });
+  expect(() => mustBeTaken({ Messages: [message] })).toThrow(expect.objectContaining({ messageGroup: { messages: [said] } }));
+});
 
 test('half a cent of what is paid out counts as one', () => expect(worthOf(12.25, 17.9).toString()).toBe('219.28'));
 

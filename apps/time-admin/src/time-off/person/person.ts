@@ -7,6 +7,7 @@ import { WrittenOnce, type WrittenOnceOptions } from '@vandrel/framework/written
 import { wordsIn } from '@vandrel/time/account';
 import { onNotice, tell } from '@vandrel/time/notices';
 import type { UserId } from '@vandrel/time/records';
+import { isString, maxBy } from 'es-toolkit';
 import { endIn } from '../../tasks/task-kind';
 import type { Key } from '../../tasks/texts/en';
 import { type PersonsTimeOff, timeOffHost } from '../host';
@@ -94,6 +95,10 @@ export async function offered<T>(call: Promise<T>): Promise<T> {
 }
 const savedBefore: OwnKey = 'vandrel.app.time.admin.timeOff.savedBefore';
 
-export function mustBeTaken({ Messages }: { Messages?: readonly string[] | null }): void {
-  if (Messages?.length) throw new TimeOffRefusal(Messages);
+/** Some services send more than the words: the longest text is what people are to read. */
+const saidIn = (message: string | object): string =>
+  (typeof message === 'string' ? message : maxBy(Object.values(message).filter(isString), ({ length }) => length)) ?? '';
+
+export function mustBeTaken({ Messages }: { Messages?: readonly (string | object)[] | null }): void {
+  if (Messages?.length) throw new TimeOffRefusal(Messages.map(saidIn));
 }
