@@ -40,20 +40,20 @@ const workflowOf = (documents: Documents) =>
 /** 31 and 32: where; 34: by what control; 35: how many; 74, 75, 113: of what kind, in which category; 147: how they stand. */
 export const about = (view: ViewType, documents: Documents, place = view === 'PEOPLE' ? peopleDrawer : 'Documents') => ({
   label: categoryOf(documents),
-  31: products[view],
-  32: place,
-  34: place === viewer ? 'Button' : 'Sub-Menu Item',
-  35: documents.length,
+  area: products[view],
+  where: place,
+  control: place === viewer ? 'Button' : 'Sub-Menu Item',
+  chosen: documents.length,
   74: formatOf(documents),
   75: categoryOf(documents),
   113: kindOf(documents),
-  147: statusOf(documents),
-  200: workflowOf(documents),
+  status: statusOf(documents),
+  workflow: workflowOf(documents),
 });
 
 /** The question about unsaved work shows, and is answered. 70: what it says. */
-export const unsaved = { label: 'Dirty Prompt Displayed', 70: 'Unsaved Changes' };
-export const settled = (stays: boolean) => ({ ...leaveAnswer(stays), 70: unsaved[70] });
+export const unsaved = { label: 'Dirty Prompt Displayed', message: 'Unsaved Changes' };
+export const settled = (stays: boolean) => ({ ...leaveAnswer(stays), message: unsaved.message });
 
 /** By what a drawer is left. */
 const exits: Record<string, string> = { cancel: 'Cancel', back: 'Back Arrow' };
@@ -81,8 +81,8 @@ const countsOf = (documents: Documents) => {
 /** 93, 99: how many are shown, and are there; 122, 136, 159: what the list is narrowed by. */
 const listed = (figures?: ListFigures) =>
   figures && {
-    93: `${figures.shown} Document(s)`,
-    99: `${figures.all} Document(s)`,
+    shown: `${figures.shown} Document(s)`,
+    total: `${figures.all} Document(s)`,
     122: narrowed(figures.isNarrowed),
     136: figures.criteria,
     159: figures.chosen,
@@ -105,20 +105,20 @@ export const documentsAnalytics = analytics(
   {
     search: (view: ViewType, figures: ListFigures) => ({
       action: 'Search Documents',
-      31: products[view],
-      32: 'Documents',
-      34: 'Live Search',
+      area: products[view],
+      where: 'Documents',
+      control: 'Live Search',
       65: 'Live Search',
       ...listed(figures),
-      93: undefined,
+      shown: undefined,
     }),
-    clearSearch: (view: ViewType) => ({ action: 'Clear Search', 31: products[view], 32: 'Documents', 122: narrowed(true) }),
+    clearSearch: (view: ViewType) => ({ action: 'Clear Search', area: products[view], where: 'Documents', 122: narrowed(true) }),
     /** 108: how it was sorted before. */
     sort: (view: ViewType, sort: Sort, before: Sort, figures: ListFigures) => ({
       action: 'Sort Documents',
       label: orderOf(sort),
-      31: products[view],
-      32: 'Documents',
+      area: products[view],
+      where: 'Documents',
       108: orderOf(before),
       ...listed(figures),
     }),
@@ -126,37 +126,37 @@ export const documentsAnalytics = analytics(
     filter: (view: ViewType, name: string, chosen: number) => ({
       action: 'Documents Filter: Selections',
       label: `Save ${filterNames[name]} Selections`,
-      31: products[view],
-      32: 'Documents: Filter',
-      35: chosen,
-      107: `${filterNames[name]} List`,
-      170: 'Apply',
+      area: products[view],
+      where: 'Documents: Filter',
+      chosen,
+      inside: `${filterNames[name]} List`,
+      controlText: 'Apply',
     }),
     keepFilters: (view: ViewType, figures: ListFigures) => ({
       action: 'Documents Filter: Cancel',
       label: figures.criteria ? 'Keep Previous Filter' : 'No Filter Applied',
-      31: products[view],
-      32: 'Documents: Filter',
-      92: 'Documents',
-      107: 'Main Filter Menu',
-      170: 'Unknown',
+      area: products[view],
+      where: 'Documents: Filter',
+      leadsTo: 'Documents',
+      inside: 'Main Filter Menu',
+      controlText: 'Unknown',
       ...listed(figures),
     }),
     library: {
       action: 'Open Documents Library',
       label: 'Documents Library',
-      31: products.COMPANY,
-      32: 'Documents',
-      34: 'Hyperlink',
-      92: 'Documents: Documents Library',
-      107: 'Stage',
-      170: 'Document library',
+      area: products.COMPANY,
+      where: 'Documents',
+      control: 'Hyperlink',
+      leadsTo: 'Documents: Documents Library',
+      inside: 'Stage',
+      controlText: 'Document library',
     },
     /** What can be done with one shows. */
     options: (view: ViewType, document: DocumentRecord) => ({
       ...about(view, [document]),
       action: 'Open Document Options',
-      34: 'Hamburger Menu',
+      control: 'Hamburger Menu',
     }),
     /** For a collector that goes by names: "heap" says so. */
     view: (view: ViewType, document: DocumentRecord, figures?: ListFigures) => ({
@@ -189,17 +189,17 @@ export const documentsAnalytics = analytics(
     fillIn: (document: DocumentRecord, due?: Day) => ({
       ...about('MY_DOCS', [document]),
       action: 'Fill Out Form: Initiate',
-      34: 'Button',
+      control: 'Button',
       52: 'Form Completion Needed',
       80: document.id,
-      92: 'Documents: Fill Out Form',
-      107: 'Needs Attention List',
+      leadsTo: 'Documents: Fill Out Form',
+      inside: 'Needs Attention List',
       68: daysLeft(due),
     }),
     download: (view: ViewType, documents: Documents, { place, isNarrowed }: { place?: string; isNarrowed?: boolean }) => ({
       action: 'Download Document',
       ...about(view, documents, place),
-      107: place === viewer ? (documents[0]?.fileExtension === 'pdf' ? preview : 'No Preview') : undefined,
+      inside: place === viewer ? (documents[0]?.fileExtension === 'pdf' ? preview : 'No Preview') : undefined,
       122: isNarrowed === undefined ? undefined : narrowed(isNarrowed),
     }),
     deletion: (view: ViewType, documents: Documents, step: 'Initiate' | 'Confirm' | 'Cancel', isNarrowed: boolean) => ({
@@ -216,7 +216,7 @@ export const documentsAnalytics = analytics(
       isNarrowed: boolean,
       outcome?: 'Success' | 'Fail',
     ) => {
-      const record = { 33: outcome, ...about(view, documents), 122: narrowed(isNarrowed) };
+      const record = { outcome, ...about(view, documents), 122: narrowed(isNarrowed) };
       const choice = { ...record, action: 'Edit Document: Selections', label: 'Change Category' };
       return [{ ...record, action: `Edit Document: ${step}` }, ...(step === 'Save' ? [choice] : [])];
     },
@@ -224,13 +224,13 @@ export const documentsAnalytics = analytics(
       ...about(view, [document], viewer),
       action: page > former ? 'Next Page' : 'Previous Page',
       label: `Page ${page} of ${pages}`,
-      107: preview,
+      inside: preview,
     }),
     zoom: (view: ViewType, document: DocumentRecord, zoom: number, former: number) => ({
       ...about(view, [document], viewer),
       action: zoom > former ? 'Zoom In' : 'Zoom Out',
       label: `${zoom}%`,
-      107: preview,
+      inside: preview,
     }),
     acknowledge: (view: ViewType, document: DocumentRecord, due?: Day) => ({
       ...about(view, [document], viewer),
@@ -238,7 +238,7 @@ export const documentsAnalytics = analytics(
       label: undefined,
       52: 'Needs Acknowledgement',
       68: daysLeft(due),
-      92: `${viewer}: Acknowledge Window`,
+      leadsTo: `${viewer}: Acknowledge Window`,
     }),
     sign: (view: ViewType, document: DocumentRecord, due?: Day) => ({
       ...about(view, [document], viewer),
@@ -246,7 +246,7 @@ export const documentsAnalytics = analytics(
       label: undefined,
       52: 'Needs Signature',
       68: daysLeft(due),
-      92: `${viewer}: Signature Window`,
+      leadsTo: `${viewer}: Signature Window`,
     }),
     signatureReport: (document: DocumentRecord) => ({
       ...about('PEOPLE', [document]),
@@ -261,7 +261,7 @@ const notificationOf = (methods: readonly string[]) => ({
   label: methods.length > 0 ? 'Override Notification Preferences' : 'Use Worker Notification Preferences',
   ...(methods.length > 0 && {
     98: `${methods.length} Notification Methods`,
-    99: '4 Notification Methods',
+    total: '4 Notification Methods',
     199: methods.map((method) => method.charAt(0).toUpperCase() + method.slice(1)).join(', '),
   }),
 });
@@ -276,50 +276,53 @@ const formatCounts = (files: readonly Picked[]) =>
   sortBy(Object.entries(countBy(formatsIn(files), String)), [0])
     .map(([format, count]) => `${count} ${format}`)
     .join(', ');
-export const ofFiles = (files: readonly Picked[]) => ({ 35: files.length, 74: common(formatsIn(files)), 154: formatCounts(files) });
-const placeOf = (view: ViewType = 'COMPANY') => ({ 31: products[view], 32: view === 'PEOPLE' ? 'People: Add Documents' : 'Documents' });
+export const ofFiles = (files: readonly Picked[]) => ({ chosen: files.length, 74: common(formatsIn(files)), 154: formatCounts(files) });
+const placeOf = (view: ViewType = 'COMPANY') => ({
+  area: products[view],
+  where: view === 'PEOPLE' ? 'People: Add Documents' : 'Documents',
+});
 
-const chooserOf = (isForm?: boolean) => (isForm ? { 107: 'Set & Save Drawer', 200: 'Custom Form' } : { 200: 'Document' });
+const chooserOf = (isForm?: boolean) => (isForm ? { inside: 'Set & Save Drawer', workflow: 'Custom Form' } : { workflow: 'Document' });
 const statementDrawer = 'Documents: Confirm Statement Drawer';
 
 /** 92: where it leads; 93: how many there are; 154: how many of each format; 170: what the control says. */
 export const addingReports = analytics(
-  { category: 'Documents', 31: products.COMPANY, 32: 'Documents', 113: 'Document' },
+  { category: 'Documents', area: products.COMPANY, where: 'Documents', 113: 'Document' },
   {
     open: (kind: 'Document' | 'URL' | 'Request', figures?: ListFigures) => ({
       ...listed(figures),
       action: `Add ${kind === 'URL' ? 'Link' : kind}: Initiate`,
       label: kind === 'URL' ? 'Add Link' : undefined,
-      34: 'Add Button: Sub-Menu Item',
-      92: `Documents: Add ${kind === 'URL' ? 'Link' : kind}`,
-      107: 'Header',
+      control: 'Add Button: Sub-Menu Item',
+      leadsTo: `Documents: Add ${kind === 'URL' ? 'Link' : kind}`,
+      inside: 'Header',
       113: kind,
     }),
     makeForm: (figures?: ListFigures) => ({
       ...listed(figures),
       action: 'Create Form: Initiate',
       label: 'Launch Form Creation',
-      34: 'Sub-Menu Item',
-      92: 'Documents: Create Form',
-      170: 'Create form',
-      200: 'Custom Form',
+      control: 'Sub-Menu Item',
+      leadsTo: 'Documents: Create Form',
+      controlText: 'Create form',
+      workflow: 'Custom Form',
     }),
     browse: (view: ViewType | undefined, rows: number) => ({
       ...placeOf(view),
       action: 'Browse for File(s)',
-      93: rows,
+      shown: rows,
       workflowStep: 'Add Document Import Step 1: Click "Browse"',
     }),
     pick: (view: ViewType | undefined, rows: number, bytes: number) => ({
       ...placeOf(view),
       action: 'Upload File(s)',
-      93: rows,
+      shown: rows,
       cacheRemoteSize: megabytes(bytes),
     }),
     remove: (view: ViewType | undefined, rows: number, bytes: number) => ({
       ...placeOf(view),
       action: 'Remove Uploaded File',
-      93: rows,
+      shown: rows,
       cacheRemoteSize: megabytes(bytes),
     }),
     category: (id: string, files: readonly Picked[]) => ({
@@ -332,8 +335,8 @@ export const addingReports = analytics(
       action: 'Sub-navigation',
       label: cause === 'back' ? 'Go Back' : 'Exit',
       75: inject(CategoryService).nameOf(category),
-      92: view === 'PEOPLE' ? peopleDrawer : 'Documents',
-      170: exitBy(cause),
+      leadsTo: view === 'PEOPLE' ? peopleDrawer : 'Documents',
+      controlText: exitBy(cause),
     }),
     asked: (view: ViewType) => ({ ...placeOf(view), ...unsaved, action: 'Add Document: Dirty Prompt Displayed' }),
     answered: (view: ViewType, stays: boolean) => ({
@@ -344,10 +347,10 @@ export const addingReports = analytics(
     /** "Keep": the usual words. */
     statement: (asks: 'E_SIGNATURE' | 'ACKNOWLEDGE', step: 'Display' | 'Initiate' | 'Cancel' | 'Keep' | 'Save', cause?: string) => ({
       action: `Edit Statement: ${step}`,
-      ...(step === 'Display' ? { 32: 'Documents: Add Documents', 92: statementDrawer } : { 32: statementDrawer }),
-      ...((step === 'Keep' || step === 'Save') && { 34: 'Button', 170: 'Add' }),
-      ...(step === 'Cancel' && { 34: exitBy(cause) }),
-      107: `${asks === 'E_SIGNATURE' ? 'E-Signature' : 'Acknowledge'} Statement`,
+      ...(step === 'Display' ? { where: 'Documents: Add Documents', leadsTo: statementDrawer } : { where: statementDrawer }),
+      ...((step === 'Keep' || step === 'Save') && { control: 'Button', controlText: 'Add' }),
+      ...(step === 'Cancel' && { control: exitBy(cause) }),
+      inside: `${asks === 'E_SIGNATURE' ? 'E-Signature' : 'Acknowledge'} Statement`,
     }),
     notification: (methods: readonly string[], files: readonly Picked[]) => ({
       action: 'Add Document: Selections',
@@ -359,37 +362,37 @@ export const addingReports = analytics(
       action: 'Add Document: Selections',
       label: 'Select Companies: Apply',
       value: chosen,
-      34: 'Button',
-      35: chosen,
-      99: `${all} Companies`,
+      control: 'Button',
+      chosen,
+      total: `${all} Companies`,
       122: narrowed(wasSearched),
       127: chosen === 1 ? 'Single Company' : chosen === all ? 'All Companies' : 'Some Companies',
-      170: 'Apply',
+      controlText: 'Apply',
     }),
     companySearch: (all: number, isForm?: boolean) => ({
       ...chooserOf(isForm),
       action: 'Add Document: Selections',
       label: 'Select Companies: Search Companies List',
-      99: `${all} Companies`,
+      total: `${all} Companies`,
       122: narrowed(true),
     }),
     companiesLeft: (all: number, wasSearched: boolean, isForm?: boolean) => ({
       ...chooserOf(isForm),
       action: 'Add Document: Selections',
       label: 'Select Companies: Cancel',
-      34: 'Button',
-      99: `${all} Companies`,
+      control: 'Button',
+      total: `${all} Companies`,
       122: narrowed(wasSearched),
-      170: 'Cancel',
+      controlText: 'Cancel',
     }),
     companiesRemoved: (removed: number, before: number, isForm?: boolean) => ({
       ...chooserOf(isForm),
       action: 'Add Document: Selections',
       label: 'Remove Company',
-      34: 'Pill',
-      35: removed,
-      93: `${before} Companies`,
-      170: 'X',
+      control: 'Pill',
+      chosen: removed,
+      shown: `${before} Companies`,
+      controlText: 'X',
     }),
   },
 );
@@ -408,14 +411,14 @@ const pendingWords: Partial<Record<DocumentAction, string>> = {
 };
 
 /** What is different about each, from its row and from the reader, which has a button for each of them. */
-const fromRow = { Edit: { 170: 'Edit' }, Settings: {}, Share: {}, Activity: { 107: 'Sub-Menu' } };
-const fromReader = { Edit: {}, Settings: {}, Share: { 107: 'Header' }, Activity: { 107: 'Notification' } };
+const fromRow = { Edit: { controlText: 'Edit' }, Settings: {}, Share: {}, Activity: { inside: 'Sub-Menu' } };
+const fromReader = { Edit: {}, Settings: {}, Share: { inside: 'Header' }, Activity: { inside: 'Notification' } };
 
 const aboutEdited = (document: DocumentRecord) => ({
   ...(document.type === 'WORKER'
     ? about('PEOPLE', [document])
     : about('COMPANY', [document], `Edit ${isLink(document) ? 'Link' : 'Document'}`)),
-  107: document.isNeedsAttn ? 'Needs Attention List' : 'Documents List',
+  inside: document.isNeedsAttn ? 'Needs Attention List' : 'Documents List',
 });
 /** What of it has been changed, by the member that the service gets. */
 const changes: Record<string, string> = {
@@ -438,7 +441,7 @@ export const changingReports = analytics(
     open: (document: DocumentRecord, what: 'Edit' | 'Share' | 'Activity' | 'Settings', place?: string, left?: number) => ({
       ...about('COMPANY', [document], place),
       action: `${what} Document: Initiate`,
-      92: {
+      leadsTo: {
         Edit: `Documents: Edit ${isLink(document) ? 'Link' : 'Document'}`,
         Settings: 'Documents: Document Settings',
         Share: 'Documents: Share Documents',
@@ -453,12 +456,12 @@ export const changingReports = analytics(
       ...listed(figures),
       action: 'Edit Form: Initiate',
       80: document.id,
-      92: 'Documents: Edit Form',
-      170: 'Edit fields',
+      leadsTo: 'Documents: Edit Form',
+      controlText: 'Edit fields',
     }),
     edit: (document: DocumentRecord, changed: readonly string[]) => [
       ...changed.map((name) => ({ ...aboutEdited(document), action: 'Edit Document: Selections', label: changes[name] ?? name })),
-      { ...aboutEdited(document), action: 'Edit Document: Save', 33: 'Success', 92: 'Documents' },
+      { ...aboutEdited(document), action: 'Edit Document: Save', outcome: 'Success', leadsTo: 'Documents' },
     ],
     asked: (document: DocumentRecord) => ({ ...aboutEdited(document), ...unsaved, action: 'Edit Document: Dirty Prompt Displayed' }),
     answered: (document: DocumentRecord, stays: boolean) => ({
@@ -469,9 +472,9 @@ export const changingReports = analytics(
     leave: (document: DocumentRecord, cause?: string) => ({
       ...aboutEdited(document),
       ...(cause === 'cancel' ? { action: 'Sub-navigation', label: 'Cancel' } : { action: 'Edit Document: Cancel' }),
-      34: 'Button',
-      92: 'Documents',
-      170: exitBy(cause),
+      control: 'Button',
+      leadsTo: 'Documents',
+      controlText: exitBy(cause),
     }),
     share: (document: DocumentRecord) => ({
       ...about('COMPANY', [document], 'Share Documents'),
@@ -489,7 +492,7 @@ export const changingReports = analytics(
       ...about('COMPANY', [document], viewer),
       action: 'Notification Displayed',
       label: header,
-      70: text,
+      message: text,
       127: pendingOf(document, left),
     }),
   },
@@ -500,7 +503,7 @@ const lists: Record<string, string> = { COMPANY: 'Company', WORKER: 'People' };
 /** All that there are in each list, and the company's own among them. */
 export type CategoryCounts = Record<'COMPANY' | 'WORKER', { all: number; own: number }>;
 const counted = ({ COMPANY: company, WORKER: people }: CategoryCounts) => ({
-  93: `${company.all + people.all} Categories`,
+  shown: `${company.all + people.all} Categories`,
   154: [
     `${company.all + people.all} Total Categories ${company.own + people.own} Custom Categories`,
     `${company.all} Company Categories ${company.own} Custom Company Categories`,
@@ -509,59 +512,59 @@ const counted = ({ COMPANY: company, WORKER: people }: CategoryCounts) => ({
 });
 
 /** Where one of them is edited, which can be in two lists. */
-const aboutOne = (isEdited: boolean) => ({ 32: `Category: ${isEdited ? 'Edit' : 'Add'} Custom Category`, 93: 2 });
+const aboutOne = (isEdited: boolean) => ({ where: `Category: ${isEdited ? 'Edit' : 'Add'} Custom Category`, shown: 2 });
 
 /** A company's own categories. */
 export const categoryReports = analytics(
-  { category: 'Documents', 31: products.COMPANY, 32: 'Category: Manage Drawer' },
+  { category: 'Documents', area: products.COMPANY, where: 'Category: Manage Drawer' },
   {
     open: (figures?: ListFigures) => ({
       ...listed(figures),
       action: 'View Custom Categories',
       label: 'Open Drawer',
-      32: 'Category',
-      34: 'Button',
-      92: 'Category: Manage Drawer',
-      107: 'More Options',
+      where: 'Category',
+      control: 'Button',
+      leadsTo: 'Category: Manage Drawer',
+      inside: 'More Options',
     }),
     add: (counts: CategoryCounts) => ({
       action: 'Add Category: Initiate',
-      34: 'Button',
-      92: 'Category: Add Custom Category',
-      170: 'Add New',
+      control: 'Button',
+      leadsTo: 'Category: Add Custom Category',
+      controlText: 'Add New',
       ...counted(counts),
     }),
     edit: (name: string, list: string, counts: CategoryCounts) => ({
       action: 'Edit Category: Initiate',
       label: name,
-      34: 'Hyperlink',
-      92: 'Category: Edit Custom Category',
-      107: `${lists[list]} Category`,
-      170: 'Edit',
+      control: 'Hyperlink',
+      leadsTo: 'Category: Edit Custom Category',
+      inside: `${lists[list]} Category`,
+      controlText: 'Edit',
       ...counted(counts),
     }),
     name: (isEdited: boolean) => ({
       ...aboutOne(isEdited),
       action: `${isEdited ? 'Edit' : 'Add'} Category: Selections`,
       label: 'Change Name',
-      34: 'Text Field',
+      control: 'Text Field',
     }),
     /** So many lists it is in by then. */
     tick: (list: string, isOn: boolean, isEdited: boolean, chosen: number) => ({
       ...aboutOne(isEdited),
-      35: chosen,
+      chosen,
       action: `${isEdited ? 'Edit' : 'Add'} Category: Selections`,
       label: `${isOn ? 'Select' : 'Deselect'} ${lists[list]} Category`,
-      34: 'Checkbox',
+      control: 'Checkbox',
     }),
     save: (name: string, chosen: readonly string[], isEdited: boolean) => ({
       ...aboutOne(isEdited),
       action: `${isEdited ? 'Edit' : 'Add'} Category: Save`,
       label: name,
-      34: 'Button',
-      35: chosen.length,
-      92: 'Category: Manage Drawer',
-      107: `Apply Category to ${chosen.map((list) => lists[list]).join(' and ')}`,
+      control: 'Button',
+      chosen: chosen.length,
+      leadsTo: 'Category: Manage Drawer',
+      inside: `Apply Category to ${chosen.map((list) => lists[list]).join(' and ')}`,
     }),
     asked: (isEdited: boolean) => ({
       ...aboutOne(isEdited),
@@ -578,11 +581,11 @@ export const categoryReports = analytics(
       ...aboutOne(name !== undefined),
       action: `${name === undefined ? 'Add' : 'Edit'} Category: Cancel`,
       label: name,
-      34: 'Button',
-      92: 'Category: Manage Drawer',
-      107: 'Manage Drawer',
-      170: exitBy(cause),
+      control: 'Button',
+      leadsTo: 'Category: Manage Drawer',
+      inside: 'Manage Drawer',
+      controlText: exitBy(cause),
     }),
-    leave: { action: 'Sub-Navigation', label: 'Exit', 34: 'X', 92: 'Documents' },
+    leave: { action: 'Sub-Navigation', label: 'Exit', control: 'X', leadsTo: 'Documents' },
   },
 );

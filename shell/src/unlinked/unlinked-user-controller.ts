@@ -28,7 +28,7 @@ const refusals = {
 
 const defaultMessage = 'qel.core.unlinkedState.requestAccess.message' satisfies UnlinkedKey;
 const failure = 'Error Submitting Link Request.';
-const reports = accessReports({ 32: 'No Company Access: Company Linking', 200: 'Unlinked User' });
+const reports = accessReports({ where: 'No Company Access: Company Linking', workflow: 'Unlinked User' });
 
 /** Where a user who belongs to no company yet asks for access to one. */
 export class UnlinkedUserController {

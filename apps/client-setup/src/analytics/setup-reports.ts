@@ -1,11 +1,11 @@
 import { analytics } from '@vandrel/framework/analytics';
 
 const category = 'Client Onboarding';
-const at = (place: string) => ({ 32: `${category}: ${place}` });
+const at = (place: string) => ({ where: `${category}: ${place}` });
 
 /** What is reported of the set-up of new clients. */
 export const setupReports = analytics(
-  { category, 5: '', 31: category, 32: category, 200: 'Client Self-Onboarding' },
+  { category, eventId: '', area: category, where: category, workflow: 'Client Self-Onboarding' },
   {
     openSetup: (template: string) => ({ action: 'Open Setup', ...at('Dashboard'), label: template }),
     openActivity: (template: string, activity: string) => ({ action: 'Open Activity', ...at(template), label: activity }),

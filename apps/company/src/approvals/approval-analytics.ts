@@ -3,17 +3,17 @@ import { analytics } from '@vandrel/framework/analytics';
 import type { ServerMessage } from '@vandrel/framework/messages';
 
 export const approvalReports = analytics(
-  { category: 'Company', 31: 'Approvals' },
+  { category: 'Company', area: 'Approvals' },
   {
     search: { action: 'Search Approvals' },
     filter: { action: 'Filter Approvals: Apply' },
     turn: { action: 'Approvals: Pagination' },
-    open: (changeType: string) => ({ action: 'Approvals: Open Request', 92: changeType }),
-    decide: (changeType: string, status: string) => ({ action: 'Approvals: Decide', 92: changeType, 33: status }),
+    open: (changeType: string) => ({ action: 'Approvals: Open Request', leadsTo: changeType }),
+    decide: (changeType: string, status: string) => ({ action: 'Approvals: Decide', leadsTo: changeType, outcome: status }),
     openRules: { action: 'Approval Rules: Open' },
     saveRule(isNew: boolean, isSuccess: boolean, messages: readonly ServerMessage[]) {
       const { transactionStatus, errorCodes } = transactionSummary(isSuccess, messages);
-      return { action: `Approval Rules: ${isNew ? 'Add' : 'Change'}`, 33: transactionStatus, 70: errorCodes };
+      return { action: `Approval Rules: ${isNew ? 'Add' : 'Change'}`, outcome: transactionStatus, message: errorCodes };
     },
     deleteRule: { action: 'Approval Rules: Delete' },
   },

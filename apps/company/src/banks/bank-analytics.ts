@@ -1,7 +1,7 @@
 import { analytics } from '@vandrel/framework/analytics';
 
 export const bankReports = analytics(
-  { category: 'Company', 31: 'System Banks' },
+  { category: 'Company', area: 'System Banks' },
   {
     search: { action: 'Search Banks' },
     filter: { action: 'Filter Banks: Apply' },

@@ -1,10 +1,10 @@
 import { analytics } from '@vandrel/framework/analytics';
 
 export const importReports = analytics(
-  { category: 'Company', 31: 'Company Details', 32: 'Import Addresses' },
+  { category: 'Company', area: 'Company Details', where: 'Import Addresses' },
   {
     /** 33: what has come of it. */
-    upload: (outcome: 'Success' | 'Fail') => ({ action: 'Import Addresses: Upload File', 33: outcome }),
+    upload: (outcome: 'Success' | 'Fail') => ({ action: 'Import Addresses: Upload File', outcome }),
     begin: (isMapped: boolean) => ({ action: 'Import Addresses: Start', label: isMapped ? 'Columns Matched' : 'Saved Mapping' }),
     review: (errorCount: number) => ({ action: 'Import Addresses: Review', metric16: errorCount }),
     repair: { action: 'Import Addresses: Correct Row' },

@@ -12,10 +12,10 @@ export interface JobPlace {
 }
 
 function placeOf({ isFromPayroll, payrollAreaLocation, isNew }: JobPlace) {
-  if (!isFromPayroll) return { 32: isNew ? 'ADD_JOB_DRAWER' : 'EDIT_JOB_DRAWER', 107: 'COMPANY_SETTINGS' };
+  if (!isFromPayroll) return { where: isNew ? 'ADD_JOB_DRAWER' : 'EDIT_JOB_DRAWER', inside: 'COMPANY_SETTINGS' };
   return payrollAreaLocation === 'ADD_NEW_JOB_FROM_CHECK_DRAWER'
-    ? { 32: 'PAYROLLENTRY_CHECKVIEW_DRAWER', 107: 'PAYROLL_CHECKVIEW_DRAWER' }
-    : { 32: 'PAYROLLENTRY', 107: 'PAYROLL_EDITABLE_GRID' };
+    ? { where: 'PAYROLLENTRY_CHECKVIEW_DRAWER', inside: 'PAYROLL_CHECKVIEW_DRAWER' }
+    : { where: 'PAYROLLENTRY', inside: 'PAYROLL_EDITABLE_GRID' };
 }
 
 export const jobReports = analytics(
@@ -38,9 +38,9 @@ export const jobReports = analytics(
       allClients: UserInfoHelper.helper.getAllClients().length,
       clientType: clientTypeOf(company) === 'CORE' ? 'Core' : clientTypeOf(company),
     }),
-    pickFile: { action: 'Import Jobs: Pick File', 35: 1 },
+    pickFile: { action: 'Import Jobs: Pick File', chosen: 1 },
     /** 33: what has come of it. */
-    upload: (outcome: 'Success' | 'Fail', importStatus?: string) => ({ action: 'Import Jobs: Upload File', 33: outcome, importStatus }),
+    upload: (outcome: 'Success' | 'Fail', importStatus?: string) => ({ action: 'Import Jobs: Upload File', outcome, importStatus }),
     /** In megabytes. */
     viewErrors: (fileSize: number, importStatus: string) => ({
       action: 'Import Jobs: View Error Details',

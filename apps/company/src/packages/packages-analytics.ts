@@ -48,14 +48,14 @@ function baseline({ drawerLocation = SETTINGS, clientType = UNKNOWN }: PackagesC
   const { clients, clientAccessData } = inject(GlobalStateService).getComingState();
   return {
     category: drawerLocation === SETTINGS ? 'Company' : 'Payroll',
-    31: area,
-    32: way,
+    area,
+    where: way,
     117: clientType,
     141: clientType,
     140: clientAccessData?.clientId,
     178: clientAccessData?.clientId,
     153: 1,
-    170: control,
+    controlText: control,
     177: clients.length,
     179: 1,
   };
@@ -82,7 +82,7 @@ export const packageReports = analytics(
   {
     enter(context: PackagesContext, area: string) {
       const [tag = '', place, way, control] = entries[area] ?? [];
-      const from = place && { label: 'PACKAGE_AND_DELIVERY', 5: tag, 31: area, 32: place, 92: way };
+      const from = place && { label: 'PACKAGE_AND_DELIVERY', eventId: tag, area, where: place, leadsTo: way };
       return { action: 'Sub-Navigation', ...baseline(context, control), '05': tag, ...from };
     },
     load: (hasOverrides: boolean) => ({ start: hasOverrides ? 'Load Packages And Overrides' : 'Load Packages' }),
@@ -91,13 +91,13 @@ export const packageReports = analytics(
       action: shows ? 'View Payroll Package Details' : 'Hide Payroll Package Details',
       label: of.deliveryPackageName,
       ...edited({ of, opened }, shows ? 'SHOW_DETAILS' : 'HIDE_DETAILS', 'details'),
-      93: count,
+      shown: count,
     }),
     cancel: (about: Edited) => ({ action: 'EDIT_PACKAGE_CANCEL', label: '', ...edited(about, 'Cancel', 'cancel') }),
     /** 35: for how many check dates; 124: in what way. */
     save(about: Edited, { dates, method }: Delivery) {
       const { deliveryMethodName, deliveryMethodType } = methodOf(method, about.of);
-      const sent = { 35: `${dates.length} Check Dates Overridden`, 124: `${deliveryMethodName} ${deliveryMethodType}` };
+      const sent = { chosen: `${dates.length} Check Dates Overridden`, 124: `${deliveryMethodName} ${deliveryMethodType}` };
       return [{ action: 'EDIT_PACKAGE_SAVE', label: '', ...edited(about, 'SAVE'), ...sent }, { start: 'Save Package' }];
     },
     saved: { stop: 'Save Package' },
@@ -112,7 +112,7 @@ export const packageReports = analytics(
       action: 'ADD_ADDRESS_INITIATE',
       label: about.entries ? 'ADD_TEMP_ADDRESS' : 'ADD_DEF_ADDRESS',
       ...edited(about, 'ADD_NEW_ADDRESS_LINK', 'addAddress'),
-      93: 'ADD_ADDRESS',
+      shown: 'ADD_ADDRESS',
     }),
     cancelAddress: (about: Edited) => ({ action: 'ADD_ADDRESS_CANCEL', label: '', ...edited(about, 'Cancel', 'cancelAddress') }),
   },

@@ -1,7 +1,7 @@
 import { analytics } from '@vandrel/framework/analytics';
 
 export const placeReports = analytics(
-  { category: 'Company', 31: 'Company Details' },
+  { category: 'Company', area: 'Company Details' },
   {
     load: { start: 'Load Locations' },
     loaded: { stop: 'Load Locations' },

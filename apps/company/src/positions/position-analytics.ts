@@ -1,7 +1,7 @@
 import { analytics } from '@vandrel/framework/analytics';
 
 export const positionReports = analytics(
-  { category: 'Company', 31: 'Company Details' },
+  { category: 'Company', area: 'Company Details' },
   {
     search: { action: 'Search Positions' },
     filter: { action: 'Filter Positions: Apply' },

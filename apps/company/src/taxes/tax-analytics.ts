@@ -12,14 +12,18 @@ export interface ListReports {
 
 /** Of the settings, and of the drawers over any list. */
 export const taxReports = analytics(
-  { category: 'Company', 31: 'Company Details', 32: 'Withholdings and Taxes' },
+  { category: 'Company', area: 'Company Details', where: 'Withholdings and Taxes' },
   {
     load: { start: 'Load Taxes' },
     loaded: { stop: 'Load Taxes' },
-    open: ({ stateGeoAreaType: { name } }: StateTaxes, shown: number) => ({ action: 'Open State Taxes', 93: `${shown} States`, 127: name }),
-    addState: (shown: number) => ({ action: 'Add State Taxes', 93: `${shown} States` }),
-    addLocal: (count: number) => ({ action: 'Add Local Taxes', 99: `${count} Taxes` }),
-    remove: (count: number) => ({ action: 'Delete Taxes', 99: `${count} Taxes` }),
+    open: ({ stateGeoAreaType: { name } }: StateTaxes, shown: number) => ({
+      action: 'Open State Taxes',
+      shown: `${shown} States`,
+      127: name,
+    }),
+    addState: (shown: number) => ({ action: 'Add State Taxes', shown: `${shown} States` }),
+    addLocal: (count: number) => ({ action: 'Add Local Taxes', total: `${count} Taxes` }),
+    remove: (count: number) => ({ action: 'Delete Taxes', total: `${count} Taxes` }),
     edit: { action: 'Edit Tax Information' },
   },
 );
@@ -41,7 +45,7 @@ const performance = { measure: 'Performance' };
 /** Of the set-up of a new client, whose products may come as a bundle. */
 export const setupTaxReports = (bundleName: string | undefined) =>
   analytics(
-    { category, 31: category, 32: `${area}: ${info}: ${stage}`, 50: bundleName, 107: `${stage} ${info}`, 200: selfOnboarding },
+    { category, area: category, where: `${area}: ${info}: ${stage}`, 50: bundleName, inside: `${stage} ${info}`, workflow: selfOnboarding },
     {
       load: { mark: loading.start },
       loaded: { ...performance, since: loading.start, mark: loading.end, variable: 'Refresh State and Local Stage' },
@@ -54,11 +58,11 @@ export const setupTaxReports = (bundleName: string | undefined) =>
             action: `${action}: Selections`,
             label: 'View Tax Details',
             '05': 'CSO:0146:20220319',
-            92: `${area}: ${info}: ${stage}: State Taxes Drawer: ${group.state ? 'State Tab' : 'Local Tab'}`,
-            93: states(shown),
-            99: states(shown),
+            leadsTo: `${area}: ${info}: ${stage}: State Taxes Drawer: ${group.state ? 'State Tab' : 'Local Tab'}`,
+            shown: states(shown),
+            total: states(shown),
             127: group.stateGeoAreaType.name,
-            147: `Tax ID: ${hasMissingIds(group) ? 'ID Missing' : 'Present'}`,
+            status: `Tax ID: ${hasMissingIds(group) ? 'ID Missing' : 'Present'}`,
             154: `${taxes(ofState.length, 'State')}, ${taxes(local.length, 'Local')}`,
           },
         ];
@@ -67,29 +71,29 @@ export const setupTaxReports = (bundleName: string | undefined) =>
         action: `${action}: Selections`,
         label: 'Add Tax:Initiate',
         '05': 'CSO:0156:20220319',
-        34: 'Button',
-        92: `${area}: ${info}: ${stage}: Add ${added}`,
-        93: states(shown),
-        99: states(shown),
-        107: `${stage} ${info}`,
+        control: 'Button',
+        leadsTo: `${area}: ${info}: ${stage}: Add ${added}`,
+        shown: states(shown),
+        total: states(shown),
+        inside: `${stage} ${info}`,
         127: added,
       }),
       leave: (shown: number, buttonText: string) => ({
         action: `${action}: Navigation`,
         ...leave,
-        34: 'Button',
-        92: `${area}: ${info}: Dashboard`,
-        93: states(shown),
-        170: buttonText,
+        control: 'Button',
+        leadsTo: `${area}: ${info}: Dashboard`,
+        shown: states(shown),
+        controlText: buttonText,
       }),
       finish: (shown: number, status: string) => ({
         action: `${action}: Save`,
         // With the blank it is counted together with earlier ones.
         '05': ' CSO:0173:20220319',
-        33: status,
-        34: 'Button',
-        92: area,
-        93: states(shown),
+        outcome: status,
+        control: 'Button',
+        leadsTo: area,
+        shown: states(shown),
       }),
       save: { mark: saving.start },
       saved: { ...performance, since: saving.start, mark: saving.end, variable: 'Save Tax Information' },

@@ -8,19 +8,19 @@ const overview = 'ORGANIZATIONS_DRAWER_OVERVIEW';
 const editing = 'ORGANIZATIONS_DRAWER_OVERVIEW_EDIT';
 
 const exits = {
-  ADD_DRAWER: { '05': 'CMP(D): E: 83', 32: add },
-  VIEW_DRAWER: { '05': 'CMP(D): E: 87.6', 32: overview },
-  EDIT_DRAWER: { '05': 'CMP(D): E: 92', 32: editing },
+  ADD_DRAWER: { '05': 'CMP(D): E: 83', where: add },
+  VIEW_DRAWER: { '05': 'CMP(D): E: 87.6', where: overview },
+  EDIT_DRAWER: { '05': 'CMP(D): E: 92', where: editing },
 } as const;
 const cancels = {
-  ADD_DRAWER: { action: 'ADD_ORGANIZATION_CANCEL', '05': 'CMP(D): E: 84', 32: add, 92: 'ORGANIZATIONS_TAB' },
-  EDIT_DRAWER: { action: 'EDIT_ORGANIZATION_CANCEL', '05': 'CMP(D): E: 90', 32: editing },
+  ADD_DRAWER: { action: 'ADD_ORGANIZATION_CANCEL', '05': 'CMP(D): E: 84', where: add, leadsTo: 'ORGANIZATIONS_TAB' },
+  EDIT_DRAWER: { action: 'EDIT_ORGANIZATION_CANCEL', '05': 'CMP(D): E: 90', where: editing },
 } as const;
 /** Each view of the drawer, and how others name it as the one that was left. */
 const views = {
-  overview: { label: 'OVERVIEW_TAB', '05': 'CMP(D): E: 88.1', 92: overview },
-  people: { label: 'EMPLOYEES_TAB', '05': 'CMP(D): E: 88.2', 92: 'ORGANIZATIONS_DRAWER_EMPLOYEES' },
-  places: { label: 'LOCATIONS_TAB', '05': 'CMP(D): E: 88.3', 92: 'ORGANIZATIONS_DRAWER_LOCATIONS' },
+  overview: { label: 'OVERVIEW_TAB', '05': 'CMP(D): E: 88.1', leadsTo: overview },
+  people: { label: 'EMPLOYEES_TAB', '05': 'CMP(D): E: 88.2', leadsTo: 'ORGANIZATIONS_DRAWER_EMPLOYEES' },
+  places: { label: 'LOCATIONS_TAB', '05': 'CMP(D): E: 88.3', leadsTo: 'ORGANIZATIONS_DRAWER_LOCATIONS' },
 } as const;
 export type UnitView = keyof typeof views;
 const choices = {
@@ -39,7 +39,7 @@ const choices = {
 } as const;
 
 export const unitReports = analytics(
-  { category: 'Company', 31: 'Company Details' },
+  { category: 'Company', area: 'Company Details' },
   {
     load: { start: 'Load Organizations' },
     loaded: { stop: 'Load Organizations' },
@@ -64,20 +64,20 @@ export const unitReports = analytics(
     exit: (drawer: keyof typeof exits, view: UnitView = 'overview') => ({
       action: 'Sub-Navigation',
       label: 'Exit',
-      92: 'ORGANIZATIONS_TAB',
-      170: 'Unknown',
+      leadsTo: 'ORGANIZATIONS_TAB',
+      controlText: 'Unknown',
       ...exits[drawer],
-      ...(view !== 'overview' && { 32: views.people[92] }),
+      ...(view !== 'overview' && { where: views.people.leadsTo }),
     }),
-    cancel: (drawer: keyof typeof cancels) => ({ 170: 'Unknown', ...cancels[drawer] }),
-    turnTo: (view: UnitView, former: UnitView) => ({ action: 'Sub-Navigation', 32: views[former][92], ...views[view] }),
-    edit: { action: 'EDIT_ORGANIZATION_INITIATE', '05': 'CMP(D): E: 88.4', 32: overview, 34: 'Button', 92: editing },
-    end: { action: 'END_DATE_ORGANIZATION_INITIATE', label: 'End Date', '05': 'CMP(D): E: 89', 32: overview, 34: 'Sub-Menu Item' },
+    cancel: (drawer: keyof typeof cancels) => ({ controlText: 'Unknown', ...cancels[drawer] }),
+    turnTo: (view: UnitView, former: UnitView) => ({ action: 'Sub-Navigation', where: views[former].leadsTo, ...views[view] }),
+    edit: { action: 'EDIT_ORGANIZATION_INITIATE', '05': 'CMP(D): E: 88.4', where: overview, control: 'Button', leadsTo: editing },
+    end: { action: 'END_DATE_ORGANIZATION_INITIATE', label: 'End Date', '05': 'CMP(D): E: 89', where: overview, control: 'Sub-Menu Item' },
     /** What is asked or said before one ends. */
     answerEnd: (answer: 'ERROR_DISPLAY' | 'CANCEL_OK', title: string, message: string) => ({ action: answer, title, message }),
     openChoice(choice: keyof typeof choices, isEdit: boolean, isChosen: boolean) {
       const { action, labels, tags } = choices[choice];
-      return { action, label: labels[Number(isChosen)], '05': tags[Number(isEdit)], 32: isEdit ? editing : add };
+      return { action, label: labels[Number(isChosen)], '05': tags[Number(isEdit)], where: isEdit ? editing : add };
     },
     choose: (choice: keyof typeof choices, deed: SelectorDeed, use: SelectorUse) => ({
       action: `${choices[choice].use}_${deed}`,
@@ -100,7 +100,7 @@ const reportsOf = (list: string) =>
     }),
     turn: (use: ListUse, pages: object) => ({ action: `${list}_VIEW`, ...use, ...pages }),
   }) as const;
-const common = { category: 'Company', 31: 'Company Details' };
+const common = { category: 'Company', area: 'Company Details' };
 
 /** Those in a unit. */
 export const memberReports = analytics(common, reportsOf('EMPLOYEE_LIST'));

@@ -1,6 +1,6 @@
 import { analytics } from '@vandrel/framework/analytics';
 
-const common = { category: 'User', 31: 'Company verification' };
+const common = { category: 'User', area: 'Company verification' };
 
 /** By where somebody confirms which records are theirs: in the application, or on the page of who has no company yet. */
 export const linkReports = {

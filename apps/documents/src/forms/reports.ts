@@ -38,14 +38,14 @@ export interface Making {
 }
 const making = ({ isNew, fields, extension }: Making) => ({
   action: `${isNew ? 'Create' : 'Edit'} Form Selections`,
-  31: 'Company Documents',
-  32: placeOf(isNew),
+  area: 'Company Documents',
+  where: placeOf(isNew),
   74: extension.toUpperCase(),
-  93: `${fields.length} Fields`,
+  shown: `${fields.length} Fields`,
   113: 'Document',
 });
 const saying = (fields: readonly Counted[]) => ({
-  93: `${fields.length} Fields`,
+  shown: `${fields.length} Fields`,
   154: breakdown(fields),
   172: `Signature Field: ${has(fields, fieldKinds.signature) > 0 ? 'Yes' : 'No'}`,
 });
@@ -61,7 +61,7 @@ const fillOut = 'Documents: Fill Out Form';
 
 /** Without a form that somebody makes, somebody fills one in. */
 const verbOf = (form?: Making) => (form ? `${form.isNew ? 'Create' : 'Edit'} Form` : 'Fill Out Form');
-const placeFor = (form?: Making) => ({ 31: form ? 'Company Documents' : 'My Documents', 32: form ? placeOf(form.isNew) : fillOut });
+const placeFor = (form?: Making) => ({ area: form ? 'Company Documents' : 'My Documents', where: form ? placeOf(form.isNew) : fillOut });
 const looking = (form?: Making) => ({
   ...placeFor(form),
   action: `${verbOf(form)} Selections`,
@@ -72,7 +72,7 @@ const notSaved = (form?: Making) => ({
   ...placeFor(form),
   action: `${verbOf(form)}: Error Displayed`,
   label: 'Form Not Saved',
-  70: 'The form could not be saved.',
+  message: 'The form could not be saved.',
 });
 
 /**
@@ -80,19 +80,19 @@ const notSaved = (form?: Making) => ({
  * leads; 93, 127, 154: how large the form is, or which field or page it is about.
  */
 export const formReports = analytics(
-  { category: 'Documents', 200: 'Custom Form' },
+  { category: 'Documents', workflow: 'Custom Form' },
   {
     picked: (pages: number, extension: string) => ({
       action: 'Create Form Selections',
       label: 'File Uploaded',
-      31: 'Company Documents',
-      32: placeOf(true),
+      area: 'Company Documents',
+      where: placeOf(true),
       74: extension.toUpperCase(),
       113: 'Document',
       127: `${pages} Page Form`,
     }),
     add: (form: Making, kind: string) => ({ ...making(form), label: 'Add Form Field', 127: kindNames[kind] }),
-    locate: (form: Making, kind: string) => ({ ...making(form), label: 'Locate Form Field', 34: 'Target', 127: kindNames[kind] }),
+    locate: (form: Making, kind: string) => ({ ...making(form), label: 'Locate Form Field', control: 'Target', 127: kindNames[kind] }),
     turn: (page: number, former: number, pages: number, form?: Making) => ({
       ...looking(form),
       label: page > former ? 'Next Page' : 'Previous Page',
@@ -109,57 +109,57 @@ export const formReports = analytics(
     refused: (title: string, text: string) => ({
       action: 'Create Form: Error Displayed',
       label: title,
-      31: 'Company Documents',
-      32: placeOf(true),
-      70: `${title} ${text}`,
+      area: 'Company Documents',
+      where: placeOf(true),
+      message: `${title} ${text}`,
       113: 'Document',
     }),
     remove: (form: Making, kind: string) => ({ ...making(form), label: 'Remove Form Field', 127: kindNames[kind] }),
     preview: (form: Making, pages: number) => ({
       ...making(form),
       label: 'Preview Form',
-      34: 'Button',
-      92: `${placeOf(form.isNew)}: Preview`,
+      control: 'Button',
+      leadsTo: `${placeOf(form.isNew)}: Preview`,
       127: `${pages} Page Form`,
       154: breakdown(form.fields),
-      170: 'Preview',
+      controlText: 'Preview',
     }),
     back: (form: Making) => ({
       ...making(form),
       label: 'Exit Form Preview',
-      32: `${placeOf(form.isNew)}: Preview`,
-      34: 'Button',
+      where: `${placeOf(form.isNew)}: Preview`,
+      control: 'Button',
       154: breakdown(form.fields),
-      170: 'Back to the fields',
+      controlText: 'Back to the fields',
     }),
     leave: ({ isNew }: Making, document?: DocumentRecord) => ({
       action: `${isNew ? 'Create' : 'Edit'} Form: Cancel`,
       label: document ? inject(CategoryService).nameOf(document.category) : 'Exit Form Creation',
-      31: 'Company Documents',
-      32: placeOf(isNew),
-      34: 'Link',
+      area: 'Company Documents',
+      where: placeOf(isNew),
+      control: 'Link',
       80: document?.id,
-      92: isNew ? 'Documents' : 'Company Documents',
+      leadsTo: isNew ? 'Documents' : 'Company Documents',
       113: 'Document',
     }),
     leaveFilling: ({ category }: DocumentRecord, isCancelled: boolean) => ({
       ...placeFor(),
       action: 'Fill Out Form: Cancel',
       label: inject(CategoryService).nameOf(category),
-      34: isCancelled ? 'Button' : 'Unknown',
+      control: isCancelled ? 'Button' : 'Unknown',
       74: 'PDF',
       75: inject(CategoryService).nameOf(category),
-      92: isCancelled ? 'Documents' : 'Unknown',
+      leadsTo: isCancelled ? 'Documents' : 'Unknown',
       113: 'Document',
-      147: 'Active Document',
-      170: isCancelled ? 'Cancel' : 'Unknown',
+      status: 'Active Document',
+      controlText: isCancelled ? 'Cancel' : 'Unknown',
     }),
     /** The question about unsaved work shows, and is answered. */
     asked: (form: Making | undefined, isCancelled: boolean) => ({
       ...placeFor(form),
       ...unsaved,
       action: `${verbOf(form)}: Dirty Prompt Displayed`,
-      170: form ? 'Breadcrumb' : isCancelled ? 'Cancel' : 'Unknown',
+      controlText: form ? 'Breadcrumb' : isCancelled ? 'Cancel' : 'Unknown',
     }),
     answered: (stays: boolean, form?: Making) => ({
       ...placeFor(form),
@@ -169,7 +169,7 @@ export const formReports = analytics(
     failed: (form?: Making) => ({ ...notSaved(form), 113: 'Document', 185: form ? undefined : 'From Save Button' }),
     /** How long it takes to make a new one, up to its last button. */
     begin: { start: makingTime, category: 'Critical Transaction' },
-    end: (button: 'Save' | 'Cancel') => ({ stop: makingTime, category: 'Critical Transaction', 33: button }),
+    end: (button: 'Save' | 'Cancel') => ({ stop: makingTime, category: 'Critical Transaction', outcome: button }),
     /** For a collector that goes by names: "heap" says so. */
     save: (isNew: boolean, fields: readonly FieldData[]) => ({
       action: isNew ? 'Open - Set & Save Drawer: Create Form' : 'Save - Edit Custom Form',
@@ -181,18 +181,18 @@ export const formReports = analytics(
       return {
         action: 'Fill Out Form: Save',
         label: named,
-        31: 'My Documents',
-        32: fillOut,
-        33: outcome(isSuccess),
+        area: 'My Documents',
+        where: fillOut,
+        outcome: outcome(isSuccess),
         74: isSuccess ? 'PDF' : undefined,
         75: named,
         80: id,
-        92: isSuccess ? 'My Documents' : fillOut,
+        leadsTo: isSuccess ? 'My Documents' : fillOut,
         ...saying(fields),
         113: 'Document',
         127: `${pages} Page Form`,
-        147: 'Active Document',
-        170: has(fields, fieldKinds.signature) > 0 ? 'Confirm and save' : 'Save',
+        status: 'Active Document',
+        controlText: has(fields, fieldKinds.signature) > 0 ? 'Confirm and save' : 'Save',
       };
     },
   },
@@ -202,7 +202,7 @@ const drawerOf = (form: Making) => `${placeOf(form.isNew)}: Set & Save Drawer`;
 
 /** What a form is published with. 35, 98, 99, 199: in how many ways people hear of it, and in which; 140, 153: in which companies. */
 export const publishingReports = analytics(
-  { category: 'Documents', 31: 'Company Documents', 113: 'Document', 200: 'Custom Form' },
+  { category: 'Documents', area: 'Company Documents', 113: 'Document', workflow: 'Custom Form' },
   {
     choices: (form: Making, before: Partial<Pick<Distribution, 'category' | 'start' | 'end'>>, now: Distribution) => {
       const { category, daysUntilDue, start, end, caids, sharing, notification } = now;
@@ -221,18 +221,18 @@ export const publishingReports = analytics(
         notification && !notification.isOverridden && { label: 'Notify Workers Based on Their Preferences' },
         notification?.isOverridden && {
           label: 'Notify Workers Based on Administrator Preferences',
-          35: methods!.length,
+          chosen: methods!.length,
           98: `${methods!.length} Notification Methods`,
-          99: `${notificationMethods.length} Notification Methods`,
+          total: `${notificationMethods.length} Notification Methods`,
           199: methods!.map((method) => textOf(`documents.notification.${method}`)).join(', '),
         },
       ];
       return compact(chosen).map((one) => ({
         ...making(form),
-        32: drawerOf(form),
+        where: drawerOf(form),
         75: named ?? 'None',
-        93: undefined,
-        107: 'Set & Save Drawer',
+        shown: undefined,
+        inside: 'Set & Save Drawer',
         ...one,
       }));
     },
@@ -241,17 +241,17 @@ export const publishingReports = analytics(
       ...saying(form.fields),
       action: `${verbOf(form)} Save`,
       label: inject(CategoryService).nameOf(category),
-      32: drawerOf(form),
-      33: 'Success',
+      where: drawerOf(form),
+      outcome: 'Success',
       75: inject(CategoryService).nameOf(category),
-      92: 'Company Documents',
+      leadsTo: 'Company Documents',
       140: caids.join(', '),
       153: caids.length,
     }),
     failed: (form: Making, error: unknown) => ({
       ...notSaved(form),
-      32: drawerOf(form),
-      ...(uploadFault(error) === 'infected' && { label: 'Virus Found', 70: 'The form has a virus.' }),
+      where: drawerOf(form),
+      ...(uploadFault(error) === 'infected' && { label: 'Virus Found', message: 'The form has a virus.' }),
     }),
   },
 );

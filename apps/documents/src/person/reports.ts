@@ -7,14 +7,14 @@ import type { Visibility } from '../sharing/paper-fields';
 
 /** 52: what waits for an answer; 93 and 99: how many are shown, and how many there are; 154: of each list. */
 export const personReports = analytics(
-  { category: 'Documents', 31: 'People', 32: 'People: Documents Drawer' },
+  { category: 'Documents', area: 'People', where: 'People: Documents Drawer' },
   {
     show: (waiting: number, others: number) => ({
       action: 'View Documents List',
       label: 'People Drawer',
       52: `${waiting} Needs Upload`,
-      93: `${others} Document(s)`,
-      99: `${others} Document(s)`,
+      shown: `${others} Document(s)`,
+      total: `${others} Document(s)`,
       154: `${waiting} Needs Attention Document(s), ${others} Other Document(s)`,
     }),
     /** What was chosen for documents that are there now. */
@@ -28,7 +28,7 @@ export const personReports = analytics(
         ...ofFiles(files),
         ...chosen,
         action: 'Add Document: Selections',
-        32: 'People: Add Documents',
+        where: 'People: Add Documents',
         75: inject(CategoryService).nameOf(category),
         113: 'Document',
       })),

@@ -18,7 +18,7 @@ const ofRequest = (view: ViewType, request: DocumentRecord) => {
   return {
     ...about(view, [request]),
     52: 'Needs Upload',
-    107: 'Needs Attention List',
+    inside: 'Needs Attention List',
     148: urgency ? colors[urgency] : 'Primary Color 6',
   };
 };
@@ -26,7 +26,7 @@ const ofRequest = (view: ViewType, request: DocumentRecord) => {
 /** While the file for it is chosen. */
 const whileAnswering = (view: ViewType, request: DocumentRecord) => ({
   ...ofRequest(view, request),
-  32: `${view === 'PEOPLE' ? 'People' : 'Documents'}: Add Requested Document`,
+  where: `${view === 'PEOPLE' ? 'People' : 'Documents'}: Add Requested Document`,
 });
 
 /** What somebody has changed of a request, in the words of the firm's statistics. */
@@ -40,7 +40,7 @@ function changesIn({ reqTitle, reqMessage, reqDueDate, category }: Partial<Docum
   ]);
 }
 
-const inDrawer = { 31: 'People', 32: 'Documents: Add Request' } as const;
+const inDrawer = { area: 'People', where: 'Documents: Add Request' } as const;
 
 export const requestReports = analytics(
   { category: 'Documents' },
@@ -48,7 +48,7 @@ export const requestReports = analytics(
     answer: (view: ViewType, request: DocumentRecord) => ({
       ...ofRequest(view, request),
       action: 'Add Document: Initiate',
-      92: 'Documents: Add Requested Document',
+      leadsTo: 'Documents: Add Requested Document',
     }),
     /** What was asked for is there. */
     sent: (view: ViewType, request: DocumentRecord, expiry: Expiry) => [
@@ -58,7 +58,7 @@ export const requestReports = analytics(
         action: 'Add Request: Selections',
         label,
       })),
-      { ...whileAnswering(view, request), action: 'Add Request: Save', 92: 'People: Documents' },
+      { ...whileAnswering(view, request), action: 'Add Request: Save', leadsTo: 'People: Documents' },
     ],
     answerAsked: (view: ViewType, request: DocumentRecord) => ({
       ...whileAnswering(view, request),
@@ -73,58 +73,58 @@ export const requestReports = analytics(
     answerLeft: (view: ViewType, request: DocumentRecord, cause?: string) => ({
       ...whileAnswering(view, request),
       action: `Add Request: ${exitBy(cause) === 'X' ? 'Exit' : 'Cancel'}`,
-      170: exitBy(cause),
+      controlText: exitBy(cause),
     }),
     edit: (request: DocumentRecord) => ({
       ...ofRequest('PEOPLE', request),
       action: 'Edit Request: Initiate',
-      92: editing,
-      170: 'Edit',
+      leadsTo: editing,
+      controlText: 'Edit',
     }),
     change: (request: DocumentRecord, update: Partial<DocumentUpdate>) => [
       ...changesIn(update, request).map((label) => ({
         ...ofRequest('PEOPLE', request),
-        32: editing,
+        where: editing,
         action: 'Add Request: Selections',
         label,
       })),
-      { ...ofRequest('PEOPLE', request), 32: editing, action: 'Edit Request: Save' },
+      { ...ofRequest('PEOPLE', request), where: editing, action: 'Edit Request: Save' },
     ],
     cancel: (view: ViewType, request: DocumentRecord) => ({ ...ofRequest(view, request), action: 'Delete Request: Initiate' }),
     /** 33: what has come of it. */
     remind: (request: DocumentRecord, outcome: 'Success' | 'Fail') => ({
       ...ofRequest('PEOPLE', request),
       action: 'Send Reminder',
-      33: outcome,
+      outcome,
     }),
     noAccount: (request: DocumentRecord, answer: 'OK' | 'X') => ({
       ...ofRequest('PEOPLE', request),
       action: 'Send Reminder: Alert Selection',
       label: answer === 'OK' ? 'Acknowledge Alert' : 'Close Alert',
-      170: answer,
+      controlText: answer,
     }),
     /** Of all that was filled in, what somebody may leave out. */
     ask: (people: number, category: string, { hasDue, hasMessage }: { hasDue: boolean; hasMessage: boolean }) => [
       ...['Change Name', `Add Category: ${category}`, hasDue && 'Add Due Date', hasMessage && 'Add Custom Message']
         .filter((label) => label !== false)
         .map((label) => ({ ...inDrawer, action: 'Add Request: Selections', label })),
-      { ...inDrawer, action: 'Add Request: Save', label: category, 35: people },
+      { ...inDrawer, action: 'Add Request: Save', label: category, chosen: people },
     ],
     asked: { ...inDrawer, ...unsaved, action: 'Add Request: Dirty Prompt Displayed' },
     answered: (stays: boolean) => ({ ...inDrawer, ...settled(stays), action: 'Add Request: Dirty Prompt Selection' }),
     leave: (cause?: string) => ({
       ...inDrawer,
       action: `Add Request: ${exitBy(cause) === 'X' ? 'Exit' : 'Cancel'}`,
-      92: 'People: Documents',
-      170: exitBy(cause),
+      leadsTo: 'People: Documents',
+      controlText: exitBy(cause),
     }),
     /** Nobody has been asked, or nobody knows; 70: what is said about it. */
     failed: (text: string) => ({
       ...inDrawer,
       action: 'Add Request: Notification Displayed',
       label: 'Documents: Save Error',
-      34: 'Drawer Banner',
-      70: text,
+      control: 'Drawer Banner',
+      message: text,
     }),
   },
 );
@@ -137,19 +137,19 @@ export const requestEditReports = analytics(
       ...ofRequest('PEOPLE', request),
       ...unsaved,
       action: 'Edit Request: Dirty Prompt Displayed',
-      32: editing,
+      where: editing,
     }),
     answered: (request: DocumentRecord, stays: boolean) => ({
       ...ofRequest('PEOPLE', request),
       ...settled(stays),
       action: 'Edit Request: Dirty Prompt Selection',
-      32: editing,
+      where: editing,
     }),
     leave: (request: DocumentRecord, cause?: string) => ({
       ...ofRequest('PEOPLE', request),
       action: 'Edit Request: Cancel',
-      32: editing,
-      170: exitBy(cause),
+      where: editing,
+      controlText: exitBy(cause),
     }),
   },
 );

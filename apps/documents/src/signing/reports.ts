@@ -14,40 +14,40 @@ const references: Record<TemplateType, { cancel: string; sign: string }> = {
 };
 const workflows: Record<TemplateType, string> = { W4: 'E-Sign Tax Form', DD: 'E-Sign Direct Deposit Form' };
 
-const about = ({ modalTitle, appLocation = 'Onboarding' }: Opened) => ({ 32: `${appLocation}: Document Viewer`, 127: modalTitle });
+const about = ({ modalTitle, appLocation = 'Onboarding' }: Opened) => ({ where: `${appLocation}: Document Viewer`, 127: modalTitle });
 
 /** Of tax and bank forms. 5: its row in the firm's own list of reports; 34: by what control; 52: what is asked; 70: what the control offers; 170: what the control says. */
 export const formReports = analytics(
-  { category: 'Documents', 31: 'People: Tasks' },
+  { category: 'Documents', area: 'People: Tasks' },
   {
     cancel: (opened: Opened) => ({
       ...about(opened),
       action: 'Preview Document: Cancel',
       label: 'Cancel',
-      5: references[opened.currentTemplateType].cancel,
-      34: 'Button',
-      92: opened.appLocation ?? 'Onboarding',
-      170: 'Cancel',
-      200: workflows[opened.currentTemplateType],
+      eventId: references[opened.currentTemplateType].cancel,
+      control: 'Button',
+      leadsTo: opened.appLocation ?? 'Onboarding',
+      controlText: 'Cancel',
+      workflow: workflows[opened.currentTemplateType],
     }),
     sign: (opened: Opened) => ({
       ...about(opened),
       action: 'Sign Document: Initiate',
-      5: references[opened.currentTemplateType].sign,
-      34: 'Button',
+      eventId: references[opened.currentTemplateType].sign,
+      control: 'Button',
       52: 'Needs Signature',
-      92: `${about(opened)[32]}: Signature Window`,
-      170: 'Sign Document',
-      200: workflows[opened.currentTemplateType],
+      leadsTo: `${about(opened).where}: Signature Window`,
+      controlText: 'Sign Document',
+      workflow: workflows[opened.currentTemplateType],
     }),
     language: (opened: Opened, shown: FormLanguage, wanted: FormLanguage) => ({
       ...about(opened),
       action: 'Preview Document: Translate',
       label: `From ${languages[shown]} to ${languages[wanted]}`,
-      5: 'DOC:0585:20200217',
-      34: 'Hyperlink',
-      70: `See form in ${languages[wanted]}`,
-      170: languages[wanted],
+      eventId: 'DOC:0585:20200217',
+      control: 'Hyperlink',
+      message: `See form in ${languages[wanted]}`,
+      controlText: languages[wanted],
     }),
   },
 );

@@ -19,7 +19,7 @@ type Rows = Parameters<typeof analytics>[1];
  *       sort: (column: string) => ({ action: 'Sort Job Postings', label: column, '05': tag('1928', '20210728'), 32: at.dashboard }),
  *     });
  */
-export const hiringEvents = <const R extends Rows>(rows: R): Analytics<R> => analytics({ category, 31: category }, rows);
+export const hiringEvents = <const R extends Rows>(rows: R): Analytics<R> => analytics({ category, area: category }, rows);
 
 const version = '20210202';
 /** Which definition of an event a record follows. */
@@ -89,10 +89,15 @@ interface Told {
   type?: string;
   status?: string;
 }
-export const jobFacts = ({ id, title, type, status }: Told): Dimensions => ({ 75: words(type), 127: title, 147: capital(status), 152: id });
+export const jobFacts = ({ id, title, type, status }: Told): Dimensions => ({
+  75: words(type),
+  127: title,
+  status: capital(status),
+  152: id,
+});
 
 /** Whom an event is about. */
-export const applicantFacts = (applicantId: string): Dimensions => ({ 77: 'Applicant ID', 167: applicantId });
+export const applicantFacts = (applicantId: string): Dimensions => ({ 77: 'Applicant ID', person: applicantId });
 export const resumeText = (isThere: boolean | undefined) => `Resume: ${yesOrNo(isThere)}`;
 /** What came with an application. */
 export const attachments = (hasResume: boolean | undefined, hasCoverLetter: boolean | undefined) =>

@@ -18,19 +18,19 @@ export interface PageShown {
 const since = '20210728';
 const inList = (counter: string, job: ToldJob, shown: CandidatesShown) => {
   const { 127: _title, ...facts } = jobFacts(job);
-  return { '05': tag(counter, since), 32: at.candidates, ...listContext(shown), ...facts };
+  return { '05': tag(counter, since), where: at.candidates, ...listContext(shown), ...facts };
 };
 const textOf = ({ page, pages }: PageShown) => `Page ${page} of ${pages}`;
 const onPage = (place: PageShown) => ({ 180: place.size, 192: textOf(place) });
 
 const inSummary = (counter: string, { title, status }: ToldJob, count: number) => ({
   '05': tag(`1940.${counter}`, '20220328', 'HRC'),
-  31: subProducts.hiringAndHr,
-  32: at.candidates,
-  99: count,
-  107: 'Candidates List',
+  area: subProducts.hiringAndHr,
+  where: at.candidates,
+  total: count,
+  inside: 'Candidates List',
   127: title,
-  147: status,
+  status,
 });
 
 /** What is done with the list of a job’s candidates. */
@@ -55,7 +55,7 @@ export const candidateListEvents = hiringEvents({
     ...onPage(place),
     action: 'Change Pagination Limit',
     label: `Display ${place.size} Candidates Per Page`,
-    34: 'Drop Down',
+    control: 'Drop Down',
   }),
   turn: (job: ToldJob, shown: CandidatesShown, place: PageShown, from: number) => {
     const distance = place.page - from;
@@ -65,7 +65,7 @@ export const candidateListEvents = hiringEvents({
       ...onPage(place),
       action: isJump ? 'Jump To Page' : `${distance > 0 ? 'Next' : 'Previous'} Page`,
       label: textOf(place),
-      34: 'Button',
+      control: 'Button',
     };
   },
   open: (job: ToldJob, shown: CandidatesShown, place: PageShown, { applicantId, hasResume, averageRating }: Application) => ({
@@ -75,17 +75,17 @@ export const candidateListEvents = hiringEvents({
     ...onPage(place),
     action: 'View Candidates',
     label: resumeText(hasResume).replace(':', ''),
-    92: at.candidate,
+    leadsTo: at.candidate,
     172: `${averageRating ?? 0}`,
   }),
   viewResume: (job: ToldJob, { applicantId, hasCoverLetter }: Application) => ({
     action: 'View Attachment',
     label: 'Resume',
     '05': tag('1949', since),
-    32: at.candidates,
+    where: at.candidates,
     ...jobFacts(job),
     ...applicantFacts(applicantId),
-    107: 'Candidates List',
+    inside: 'Candidates List',
     198: attachments(true, hasCoverLetter),
   }),
 
@@ -93,16 +93,16 @@ export const candidateListEvents = hiringEvents({
     ...inSummary('1', job, count),
     action: 'Tile Load',
     label: 'Summary Tile',
-    93: stages.map(({ name, count }) => `${count} ${name}`).join(', '),
+    shown: stages.map(({ name, count }) => `${count} ${name}`).join(', '),
   }),
   chooseStage: (job: ToldJob, count: number, stage: StageCount, before: string | undefined) => ({
     ...inSummary('2', job, count),
     action: 'Filter Candidates',
     label: `Show ${stage.name}`,
-    34: 'Menu Item',
-    93: counted(stage.count, 'Candidates'),
+    control: 'Menu Item',
+    shown: counted(stage.count, 'Candidates'),
     152: job.id,
-    170: stage.name,
+    controlText: stage.name,
     172: before ?? 'None',
   }),
 });

@@ -22,10 +22,10 @@ function atStep(isEdit: boolean, step: StepId, definitions: Definitions, what: s
   return {
     action: mode.action(what),
     '05': tag(counter, since),
-    32: mode.at[step],
-    107: wizardSteps[step],
+    where: mode.at[step],
+    inside: wizardSteps[step],
     151: wizardSteps[step],
-    200: mode.workflow,
+    workflow: mode.workflow,
   };
 }
 
@@ -61,7 +61,7 @@ export interface Moved {
 
 const managers = (count: number) => counted(count, 'Managers');
 /** Two ways of naming the work on a posting that is there already. */
-const editing = (isEdit: boolean) => ({ 200: isEdit ? 'Edit Job Posting' : modeOf(false).workflow });
+const editing = (isEdit: boolean) => ({ workflow: isEdit ? 'Edit Job Posting' : modeOf(false).workflow });
 
 /** Those who may look after a posting, as somebody chooses among them. */
 interface SeenManagers {
@@ -73,22 +73,22 @@ const choosing = (isEdit: boolean, adding: string, changing: string, label: stri
   ...atStep(isEdit, 'workflow', both(adding, changing), 'Selections'),
   ...editing(isEdit),
   label,
-  93: managers(displayed),
-  99: managers(available),
-  107: 'Hiring Manager Selection',
+  shown: managers(displayed),
+  total: managers(available),
+  inside: 'Hiring Manager Selection',
 });
 const searched = ({ isSearched }: SeenManagers) => ({ 122: `Search / Filter Present: ${yesOrNo(isSearched)}` });
 
 /** The question whether to leave something unsaved. */
 const question = (isEdit: boolean, step: StepId, definitions: Definitions, what: string) => {
-  const { 107: _detail, 151: _step, ...common } = atStep(isEdit, step, definitions, what);
-  return { ...common, 70: unsaved() };
+  const { inside: _detail, 151: _step, ...common } = atStep(isEdit, step, definitions, what);
+  return { ...common, message: unsaved() };
 };
 /** What a posting began as, while it is not published yet. */
 const origin = (isEdit: boolean, isCopy: boolean) => !isEdit && { 154: originOf(isCopy) };
 const leaving = (isEdit: boolean, step: StepId, isCopy: boolean) => {
   const mode = modeOf(isEdit);
-  return { 32: `${mode.at.all}: ${wizardSteps[step]}`, 200: mode.workflow, ...origin(isEdit, isCopy) };
+  return { where: `${mode.at.all}: ${wizardSteps[step]}`, workflow: mode.workflow, ...origin(isEdit, isCopy) };
 };
 
 export const wizardEvents = hiringEvents({
@@ -100,10 +100,10 @@ export const wizardEvents = hiringEvents({
       ...atStep(isEdit, from, definitions, 'Navigation'),
       ...(from === 'review' && to === 'workflow' && editing(isEdit)),
       label,
-      34: 'Button',
-      92: modeOf(isEdit).at[to],
-      ...(from === 'workflow' && { 93: managers(count) }),
-      170: isForward ? 'Continue' : isByLink ? 'Edit' : 'Back',
+      control: 'Button',
+      leadsTo: modeOf(isEdit).at[to],
+      ...(from === 'workflow' && { shown: managers(count) }),
+      controlText: isForward ? 'Continue' : isByLink ? 'Edit' : 'Back',
       ...(to === 'review' && { 198: boardToggles(boards) }),
     };
   },
@@ -111,13 +111,13 @@ export const wizardEvents = hiringEvents({
   chooseType: (isEdit: boolean, type: string) => ({
     ...atStep(isEdit, 'details', [['1846'], ['1967', first]], 'Selections'),
     label: words(type),
-    34: 'Dropdown Menu',
+    control: 'Dropdown Menu',
   }),
   chooseTemplate: (isEdit: boolean, names: readonly string[], chosen: string | undefined) => ({
     ...atStep(isEdit, 'workflow', both('2063', '2071'), 'Selections'),
     label: 'Select Template',
-    34: 'Dropdown Menu',
-    93: counted(names.length, 'Templates'),
+    control: 'Dropdown Menu',
+    shown: counted(names.length, 'Templates'),
     127: chosen ?? 'New Template',
     199: names.join(','),
   }),
@@ -125,30 +125,30 @@ export const wizardEvents = hiringEvents({
     action: 'Add Hiring Pipeline Template: Initiate',
     label: 'From Job Posting Wizard',
     '05': tag('2033', second),
-    32: modeOf(isEdit).at.workflow,
-    34: 'Link',
-    92: `${at.preferences}: Hiring Pipeline Templates: Add Template`,
-    93: counted(count, 'Templates'),
-    107: wizardSteps.workflow,
-    170: 'Add New',
+    where: modeOf(isEdit).at.workflow,
+    control: 'Link',
+    leadsTo: `${at.preferences}: Hiring Pipeline Templates: Add Template`,
+    shown: counted(count, 'Templates'),
+    inside: wizardSteps.workflow,
+    controlText: 'Add New',
     185: isEdit ? 'Edit Job Posting' : 'Create Job Posting',
-    200: 'Add Hiring Pipeline Template',
+    workflow: 'Add Hiring Pipeline Template',
   }),
 
   openManagers: (isEdit: boolean, count: number) => ({
     ...atStep(isEdit, 'workflow', both('2064', '2073'), 'Selections'),
     ...editing(isEdit),
     label: 'Add Manager: Initiate',
-    34: 'Link',
-    93: managers(count),
+    control: 'Link',
+    shown: managers(count),
   }),
   tickManager: (isEdit: boolean, seen: SeenManagers, id: string, added: number) => ({
     ...choosing(isEdit, '2065', '2074', 'Add Manager: Select Individual', seen),
     ...searched(seen),
-    34: 'Checkbox',
-    35: added,
+    control: 'Checkbox',
+    chosen: added,
     77: 'UEID',
-    167: id,
+    person: id,
   }),
   searchManagers: (isEdit: boolean, seen: SeenManagers) => ({
     ...choosing(isEdit, '2067', '2075', 'Add Manager: Search List of Individuals', seen),
@@ -158,26 +158,26 @@ export const wizardEvents = hiringEvents({
   keepManagers: (isEdit: boolean, seen: SeenManagers) => ({
     ...choosing(isEdit, '2067.1', '2076', 'Add Manager: Cancel', seen),
     ...searched(seen),
-    34: 'Button',
+    control: 'Button',
   }),
   applyManagers: (isEdit: boolean, seen: SeenManagers, added: number) => ({
     ...choosing(isEdit, '2067.2', '2077', 'Add Manager: Apply', seen),
-    34: 'Button',
-    35: added,
+    control: 'Button',
+    chosen: added,
   }),
   removeManager: (isEdit: boolean, available: number, id: string) => ({
     ...choosing(isEdit, '2067.3', '2078', 'Remove Manager', { displayed: available, available }),
-    34: 'X',
+    control: 'X',
     77: 'UEID',
-    107: 'Hiring Manager',
-    167: id,
+    inside: 'Hiring Manager',
+    person: id,
   }),
 
   open: (isEdit: boolean, state: string) => ({
     ...atStep(isEdit, 'boards', both('1849.5', '1970.5', third), 'Selections'),
     label: state === jobStates.active ? 'Open for Applications' : 'Closed for Applications',
-    34: 'Radio Button',
-    107: 'Job Status',
+    control: 'Radio Button',
+    inside: 'Job Status',
     172: `Default Selection: ${yesOrNo(state === jobStates.active)}`,
   }),
   /** Two of the boards are reported one by one. */
@@ -186,7 +186,7 @@ export const wizardEvents = hiringEvents({
     if (!part) return [];
     const label = `Post to ${name}: ${yesOrNo(isOn)}`;
     const common = atStep(isEdit, 'boards', both(`1850.${part}`, `1971.${part}`, third), 'Selections');
-    return { ...common, label, 34: 'Toggle', 107: 'Job Boards', 127: label };
+    return { ...common, label, control: 'Toggle', inside: 'Job Boards', 127: label };
   },
 
   ask: (isEdit: boolean, step: StepId) => ({
@@ -203,17 +203,17 @@ export const wizardEvents = hiringEvents({
     label: 'Exit Job Posting Wizard',
     '05': tag(isEdit ? '1984' : '1863', second),
     ...leaving(isEdit, step, isCopy),
-    ...(!isEdit && { 33: outcome(isDone) }),
-    92: 'Job Postings List',
+    ...(!isEdit && { outcome: outcome(isDone) }),
+    leadsTo: 'Job Postings List',
     151: wizardSteps[step],
-    170: 'Save and Finish Later',
+    controlText: 'Save and Finish Later',
   }),
   exit: (isEdit: boolean, step: StepId, isCopy: boolean) => ({
     action: modeOf(isEdit).action('Cancel'),
     label: 'Exit',
     '05': tag(isEdit ? '1985' : '1864', second),
     ...leaving(isEdit, step, isCopy),
-    92: 'Unknown',
+    leadsTo: 'Unknown',
   }),
   publish: (isEdit: boolean, form: PostingForm & { id: string; template: string | undefined; isCopy: boolean }, isDone: boolean) => ({
     ...atStep(
@@ -226,17 +226,17 @@ export const wizardEvents = hiringEvents({
       'Save',
     ),
     label: `Public Posting: ${yesOrNo(form.state === jobStates.active)}`,
-    33: outcome(isDone),
-    34: 'Button',
+    outcome: outcome(isDone),
+    control: 'Button',
     75: words(form.type),
-    92: at.details,
-    93: managers(form.managers.length),
-    107: undefined,
+    leadsTo: at.details,
+    shown: managers(form.managers.length),
+    inside: undefined,
     127: form.title,
     152: form.id,
     ...origin(isEdit, form.isCopy),
     163: form.template,
-    170: isEdit ? 'Publish Changes' : 'Publish',
+    controlText: isEdit ? 'Publish Changes' : 'Publish',
     198: boardToggles(form.boards),
   }),
 });

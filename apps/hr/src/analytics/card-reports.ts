@@ -15,12 +15,17 @@ const locationOf = (isMainDashboard: boolean) => (isMainDashboard ? 'Dashboard' 
 const tileLoad = (isMainDashboard: boolean, isSuccess: boolean): Dimensions & { action: string } => ({
   action: 'Tile Load',
   category: isMainDashboard ? 'Asset Load' : category,
-  32: locationOf(isMainDashboard),
-  33: outcome(isSuccess),
+  where: locationOf(isMainDashboard),
+  outcome: outcome(isSuccess),
 });
 
 const toReport = (isMainDashboard: boolean, tile: string, steps: string, report: string) => {
-  const record = { 31: `${category}, Reporting`, 32: locationOf(isMainDashboard), 92: `Reporting: Live Reports: ${report}`, 107: tile };
+  const record = {
+    area: `${category}, Reporting`,
+    where: locationOf(isMainDashboard),
+    leadsTo: `Reporting: Live Reports: ${report}`,
+    inside: tile,
+  };
   return [
     { ...record, action: 'Tile Navigation', label: `${category}: ${steps}` },
     { ...record, action: 'Select Live Report', category: 'Reporting', label: report, 163: 'System Template' },
@@ -31,27 +36,27 @@ export const cardReports = analytics(common, {
   demographicsLoaded: (isMainDashboard: boolean, isSuccess: boolean) => ({
     ...tileLoad(isMainDashboard, isSuccess),
     label: 'Demographics',
-    107: 'Demographics Tile',
+    inside: 'Demographics Tile',
   }),
   figuresLoaded: (isMainDashboard: boolean, isSuccess: boolean, name: string, selectedView?: string) => ({
     ...tileLoad(isMainDashboard, isSuccess),
     label: name,
-    107: `${name} Tile`,
+    inside: `${name} Tile`,
     127: isSuccess ? selectedView : undefined,
   }),
   chooseView: (isMainDashboard: boolean, tileName: string, selectedView: string, currentView: string) => ({
     action: 'Change Data Visualization: Apply',
     label: `Display ${selectedView}`,
-    32: locationOf(isMainDashboard),
-    107: `${tileName} Tile`,
+    where: locationOf(isMainDashboard),
+    inside: `${tileName} Tile`,
     172: `${currentView} Displayed`,
   }),
   keepView: (isMainDashboard: boolean, tileName: string, currentView: string) => ({
     action: 'Change Data Visualization: Cancel',
     label: 'Close Data Options Flyout',
-    32: locationOf(isMainDashboard),
-    107: `${tileName} Tile`,
-    170: 'X',
+    where: locationOf(isMainDashboard),
+    inside: `${tileName} Tile`,
+    controlText: 'X',
     172: `${currentView} Displayed`,
   }),
   openDemographics: (isMainDashboard: boolean) =>
@@ -66,41 +71,41 @@ export const cardReports = analytics(common, {
   eventsLoaded: (counts: EventCounts) => ({
     action: 'Tile Load',
     label: 'Upcoming Events',
-    32: dashboard,
-    93: `${counts.eventsCount} Events`,
+    where: dashboard,
+    shown: `${counts.eventsCount} Events`,
     154: countsOf(counts),
   }),
   formI9Loaded: {
     action: 'Tile Load',
     label: 'Manage Form I-9',
     '05': 'HRC:2141:20221018',
-    32: dashboard,
-    34: 'Tile',
-    107: 'Hiring: Manage Form I-9 Tile',
+    where: dashboard,
+    control: 'Tile',
+    inside: 'Hiring: Manage Form I-9 Tile',
   },
   openFormI9: (url: string) => ({
     action: 'Tile Navigation',
     label: 'Go to HireTech',
     '05': 'HRC:2142:20221018',
-    32: dashboard,
-    34: 'Tile',
-    92: url,
-    107: 'Hiring: Manage Form I-9 Tile',
+    where: dashboard,
+    control: 'Tile',
+    leadsTo: url,
+    inside: 'Hiring: Manage Form I-9 Tile',
   }),
   openCompliance: {
     action: 'Tile Navigation',
     label: 'Open Compliance Assistance',
-    32: dashboard,
-    34: 'Tile',
-    107: 'Compliance Assistance Tile',
+    where: dashboard,
+    control: 'Tile',
+    inside: 'Compliance Assistance Tile',
   },
   openHandbook: (url: string) => ({
     action: 'Tile Navigation',
     label: `${category}: ThinkHR Handbook Builder`,
     variable: `${category}: ThinkHR Handbook Builder`,
-    32: dashboard,
-    92: url,
-    107: 'Handbook Builder Tile',
+    where: dashboard,
+    leadsTo: url,
+    inside: 'Handbook Builder Tile',
   }),
 });
 
@@ -110,13 +115,13 @@ const cardLoaded = (card: string, measure: number, name = `${begun} --> ${card}`
   measure: name,
   since: begun,
   variable: name,
-  5: `HRC: M: ${measure}`,
-  32: dashboard,
+  eventId: `HRC: M: ${measure}`,
+  where: dashboard,
 });
 
 /** How long the cards of the HR dashboard take. */
 export const cardTimings = analytics(
-  { category, label: 'Performance', 31: 'HR Center' },
+  { category, label: 'Performance', area: 'HR Center' },
   {
     begin: { mark: begun },
     beginDemographics: { mark: `${begun} --> Demographics Tile Load Init` },

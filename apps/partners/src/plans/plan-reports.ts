@@ -13,21 +13,21 @@ function statusOf({ isWaived, selected }: PlanSelection): string {
 }
 
 export const planReports = analytics(
-  { category: HNB_CATEGORY, 31: HNB_CATEGORY, 188: HNB_ADMIN_BENEFITS_SETUP, 200: HNB_ADMIN_BENEFITS_SETUP },
+  { category: HNB_CATEGORY, area: HNB_CATEGORY, 188: HNB_ADMIN_BENEFITS_SETUP, workflow: HNB_ADMIN_BENEFITS_SETUP },
   {
     toChecklist: (offering: PlanOffering, chosen: PlanSelection) => ({
       action: `Plan Setup Navigation: ${typeOf(offering)}`,
       label: 'Plans Checklist',
-      32: labelOf(offering),
+      where: labelOf(offering),
       75: typeOf(offering),
-      92: 'Benefits Setup: Plans Checklist',
+      leadsTo: 'Benefits Setup: Plans Checklist',
       127: statusOf(chosen),
-      170: 'To Checklist',
+      controlText: 'To Checklist',
     }),
     openEmployees: (offering: PlanOffering, chosen: PlanSelection, { name, employees }: ServiceArea) => ({
       action: 'Open Employee List',
       label: name,
-      32: labelOf(offering),
+      where: labelOf(offering),
       75: typeOf(offering),
       employeeCount: employees.length,
       offeredCount: offering.plans.length,

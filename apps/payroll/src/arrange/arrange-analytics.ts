@@ -2,8 +2,8 @@ import { analytics } from '@vandrel/framework/analytics';
 import { inPayroll } from '../services/payroll-analytics';
 /** What is reported of how people arrange a payroll. */
 export const arrangeReports = analytics(inPayroll, {
-  openLayouts: { action: 'INITIATE_CHANGE_LAYOUT', label: 'INVOKE_LAYOUT_LIST', 5: 'PYQ:4143:20200824' },
-  makeDefault: (name: string) => ({ action: 'MAKE_DEFAULT_LAYOUT', label: name, 5: 'PYQ:4143:20200824', 127: name }),
+  openLayouts: { action: 'INITIATE_CHANGE_LAYOUT', label: 'INVOKE_LAYOUT_LIST', eventId: 'PYQ:4143:20200824' },
+  makeDefault: (name: string) => ({ action: 'MAKE_DEFAULT_LAYOUT', label: name, eventId: 'PYQ:4143:20200824', 127: name }),
   beginLayout: { start: 'Save earnings layout' },
   endLayout: (name: string, earnings: number) => ({ stop: 'Save earnings layout', 127: name, 156: earnings }),
   savePreferences: ({ grid_layout, implicitSave, line_dates }: { grid_layout: string; implicitSave: boolean; line_dates: boolean }) => ({

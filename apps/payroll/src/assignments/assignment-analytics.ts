@@ -16,18 +16,18 @@ function ofSpread(label: string, check: PayrollCheck, kind?: ChoiceKind, chosen 
     action: 'EDIT_CHECKS_SELECTIONS',
     label,
     17: check.item.workerPayType,
-    31: 'QUICK_PAYROLL',
-    32: kind ? 'DIMENSION32_GRIDVIEW' : 'PAYROLL_ENTRY_GRID_CHECK_DRAWER',
-    34: kind ? 'SUBMENU_ITEM' : 'DIMENSION34_LINK',
+    area: 'QUICK_PAYROLL',
+    where: kind ? 'DIMENSION32_GRIDVIEW' : 'PAYROLL_ENTRY_GRID_CHECK_DRAWER',
+    control: kind ? 'SUBMENU_ITEM' : 'DIMENSION34_LINK',
     49: frameDisplay.fullScreen ? 'FULL_SCREEN_MODE' : 'NORMAL_SCREEN_MODE',
     73: worker?.employmentStatusType?.name ?? 'Unknown',
     75: kind ? (kind === 'job' ? 'JOB' : 'LABOR_ASSIGNMENT_SPACE') : 'UNKNOWN_STATE',
     77: 'CA_WORKER_PK',
     114: check.checkType.value,
-    147: check.isUIDirty() ? 'DIMENSION147_DIRTY' : 'DIMENSION147_CLEAN',
+    status: check.isUIDirty() ? 'DIMENSION147_DIRTY' : 'DIMENSION147_CLEAN',
     163: check.templateId?.entityKey ?? (kind ? null : 'Unknown'),
-    167: worker?.workerID?.entityKey ?? 'Unknown',
-    170: chosen,
+    person: worker?.workerID?.entityKey ?? 'Unknown',
+    controlText: chosen,
     177: Tracker.static.getMetric('page', 'Client Count'),
     186: worker?.workerEmploymentType?.name ?? 'Unknown',
   };
@@ -45,8 +45,8 @@ export const assignmentReports = analytics(inPayroll, {
   showChoices: (kind: ChoiceKind, count: number) => {
     const { start, end, measure } = loads[kind] ?? {};
     if (!start || !end || !measure) return [];
-    const record = { variable: measure, label: 'PERFORMANCE_MEASURE_VARIABLE', 32: 'DIMENSION32_PAYROLLENTRY', 168: 'GRID_LAYOUT_GRID' };
-    return { measure, since: start, mark: end, ...record, 93: count };
+    const record = { variable: measure, label: 'PERFORMANCE_MEASURE_VARIABLE', where: 'DIMENSION32_PAYROLLENTRY', 168: 'GRID_LAYOUT_GRID' };
+    return { measure, since: start, mark: end, ...record, shown: count };
   },
   /** Without what was searched for. */
   useChoices: (kind: ChoiceKind, step: SelectorStep) => selection(steps[step], { 75: kind }),
@@ -55,19 +55,19 @@ export const assignmentReports = analytics(inPayroll, {
     selection(`${text} Standard Amount`, {
       '05': 'PYQ:5000:20220527',
       17: check.item.workerPayType,
-      32: 'DIMENSION32_PAYROLLENTRY',
+      where: 'DIMENSION32_PAYROLLENTRY',
       75: 'Deduction',
       77: check.getWorker()?.workerID?.entityKey,
-      107: 'EDITABLE_GRID : Rate/Amount Combo Box',
+      inside: 'EDITABLE_GRID : Rate/Amount Combo Box',
       110: `Deduction: ${line?.name}`,
-      167: check.getWorker()?.workerID?.entityKey,
+      person: check.getWorker()?.workerID?.entityKey,
     }),
   endSpread: (check: PayrollCheck, kind: ChoiceKind, chosen: string) => ({
     ...ofSpread('DISABLE_AUTO_DISTRIBUTION', check, kind, chosen),
-    5: 'PYQ:701:20220307',
+    eventId: 'PYQ:701:20220307',
   }),
   openSpread: (check: PayrollCheck, kind?: ChoiceKind, chosen?: string) => ({
     ...ofSpread('VIEW_AUTO_DISTRIBUTION_DETAILS', check, kind, chosen),
-    5: 'PYQ:702:20220307',
+    eventId: 'PYQ:702:20220307',
   }),
 });

@@ -11,7 +11,7 @@ export const entryReports = analytics(inPayroll, {
     ...payroll,
   }),
   showTaxNumbers: (kinds: string, payeeCount: number) => ({ action: 'Show payees with tax numbers', label: kinds, payeeCount }),
-  openDetails: (isImplicitSave: boolean) => ({ action: 'Open check details', 93: isImplicitSave }),
+  openDetails: (isImplicitSave: boolean) => ({ action: 'Open check details', shown: isImplicitSave }),
   beginPerson: { start: 'Person opened from payroll' },
   endPerson: { stop: 'Person opened from payroll' },
   /** After standard pay for many: how much the screen has to show anew. */

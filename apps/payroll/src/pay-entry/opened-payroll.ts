@@ -38,7 +38,7 @@ export function reportPayAll(gridLayout: string): void {
   const state = inject(PayrollState);
   const { getTotalWorkerCount, payPeriodTotals } = inject(PayEntryStateManager);
   entryReports.payAll({
-    93: payPeriodTotals.checkCount,
+    shown: payPeriodTotals.checkCount,
     116: state.selectedPayPeriod!.checkDate?.day,
     168: gridLayout,
     workerCount: getTotalWorkerCount(),
@@ -68,7 +68,7 @@ export function reportPayEntryReady(gridLayout: string): void {
   analytics.countPayees(state.payeeList);
   entryReports.showChecks({
     ...analytics.counts,
-    93: entry.payPeriodTotals.checkCount,
+    shown: entry.payPeriodTotals.checkCount,
     116: state.selectedPayPeriod!.checkDate?.day,
     168: gridLayout,
     workerCount: entry.getTotalWorkerCount(),

@@ -41,7 +41,7 @@ function personOf(record: PayeeRecord): PickedPerson {
 }
 
 const payeesReports = analytics(inPayroll, {
-  addPayees: (count: number) => ({ action: 'Payees added', 93: count }),
+  addPayees: (count: number) => ({ action: 'Payees added', shown: count }),
 });
 
 const candidates = () => payrollService.payeesToAdd(inject(PayrollState).key);

@@ -13,8 +13,8 @@ interface Ways {
   defaultPaymentOptionForGA?: PaymentMethod;
 }
 const ways = ({ isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }: Ways): Dimensions => ({
-  31: `Real-time: ${isRtpDisabled ? 'closed' : 'open'}, same-day: ${isSdachDisabled ? 'closed' : 'open'}`,
-  32: defaultPaymentOptionForGA,
+  area: `Real-time: ${isRtpDisabled ? 'closed' : 'open'}, same-day: ${isSdachDisabled ? 'closed' : 'open'}`,
+  where: defaultPaymentOptionForGA,
 });
 
 export const reviewReports = analytics(inPayroll, {
@@ -28,17 +28,17 @@ export const reviewReports = analytics(inPayroll, {
     action: 'Payment options: Select',
     label: source,
     ...ways(state),
-    170: chosen,
+    controlText: chosen,
   }),
   updatePayment: (EligibilityCount: string) => ({ action: 'Payment options: Update', heap: true, EligibilityCount }),
 
-  beginReports: (id: string, isAutomatic: boolean) => ({ start: `Reports ${id}`, 170: isAutomatic }),
+  beginReports: (id: string, isAutomatic: boolean) => ({ start: `Reports ${id}`, controlText: isAutomatic }),
   endReports: (isView: boolean | undefined, record: Dimensions, isFromRunAll: boolean, id: string, isAutomatic: boolean) => ({
     ...record,
     stop: `Reports ${id}`,
     isView,
     isFromRunAll,
-    170: isAutomatic,
+    controlText: isAutomatic,
   }),
   showReports: (record: Dimensions) => ({ ...record, action: 'Reports: Loaded' }),
   beginOpening: (isView: boolean) => ({ mark: marks(isView).start }),
@@ -61,8 +61,8 @@ export const reviewReports = analytics(inPayroll, {
   manageReports: (record: Dimensions) => ({
     ...record,
     action: 'Reports: Manage',
-    5: 'PYQ:5088:20220208',
-    32: 'Manage reports',
+    eventId: 'PYQ:5088:20220208',
+    where: 'Manage reports',
     dim170: 'Manage reports link',
   }),
 

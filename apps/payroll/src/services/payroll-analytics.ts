@@ -41,7 +41,7 @@ const Reports = analyticsService('PayrollAnalytics', inPayroll, {
     measure: 'Group totals',
     since: `Group totals: ${action}`,
     mark: 'Group totals loaded',
-    93: checkCount,
+    shown: checkCount,
     168: gridLayout,
   }),
 });

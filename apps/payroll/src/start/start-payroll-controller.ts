@@ -29,7 +29,7 @@ export type StartPayrollOption = 'autoCreateChecks' | 'aiImport' | 'enterChecksM
 const startReports = analytics(inPayroll, {
   start: (autoCreate: boolean) => ({
     action: 'Start Payroll: Continue',
-    170: autoCreate ? 'Automatic checks' : 'Checks entered by hand',
+    controlText: autoCreate ? 'Automatic checks' : 'Checks entered by hand',
   }),
 });
 

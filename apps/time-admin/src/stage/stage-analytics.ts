@@ -13,11 +13,11 @@ const tabs: Partial<Record<TabId, readonly [name: string, tag: string]>> = {
 };
 
 export const stageAnalytics = analytics(
-  { category: area, 31: area },
+  { category: area, area },
   {
     switchToClassic: (tab: TabId | undefined) => {
       const [name, tag] = (tab && tabs[tab]) ?? [area, usualTag];
-      return { action: 'Switch To Classic', label: name, 5: tag, 32: name, 34: 'Button', 92: `${area}: Classic` };
+      return { action: 'Switch To Classic', label: name, eventId: tag, where: name, control: 'Button', leadsTo: `${area}: Classic` };
     },
   },
 );

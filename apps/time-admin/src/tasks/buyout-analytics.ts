@@ -32,66 +32,66 @@ const isOfPeople = ({ openedFrom }: TaskReport) => openedFrom === 'REQUEST';
 const known = (report: BuyoutReport) => ({
   75: buyout,
   77: report.guid,
-  147: report.statusOfRequest,
+  status: report.statusOfRequest,
   152: report.requestId,
-  167: report.empId,
+  person: report.empId,
 });
 const decided = (report: BuyoutReport) => ({
   ...known(report),
   label: buyout,
-  32: isOfPeople(report) ? ofPeople : `${list}: Buyout`,
-  34: 'Button',
-  92: isOfPeople(report) ? commentOfPeople : decision,
-  107: requestDrawer,
+  where: isOfPeople(report) ? ofPeople : `${list}: Buyout`,
+  control: 'Button',
+  leadsTo: isOfPeople(report) ? commentOfPeople : decision,
+  inside: requestDrawer,
 });
 const commented = (report: BuyoutReport, isDone: boolean) => ({
   ...known(report),
   label: buyout,
-  32: isOfPeople(report) ? commentOfPeople : decision,
-  33: outcome(isDone, 'Failure'),
-  92: isOfPeople(report) ? ofPeople : request,
+  where: isOfPeople(report) ? commentOfPeople : decision,
+  outcome: outcome(isDone, 'Failure'),
+  leadsTo: isOfPeople(report) ? ofPeople : request,
 });
 const asked = ({ isTOMRequestHistoryDrawer }: TaskReport) => ({
-  32: isTOMRequestHistoryDrawer ? `${history}: ${buyout}: Comment Option` : decision,
+  where: isTOMRequestHistoryDrawer ? `${history}: ${buyout}: Comment Option` : decision,
 });
 
 /** What administrators do with hours that somebody wants to be paid for. Tags and dimensions are those that the firm's statistics read. */
 export const buyoutAnalytics = analytics(
-  { category: area, 31: 'Approvals: Time & Attendance', 200: buyout },
+  { category: area, area: 'Approvals: Time & Attendance', workflow: buyout },
   {
     open: (report: BuyoutReport & { isActionable: boolean }) => {
       const tags = [tag(220), tag(221)] as const;
-      const [asTask, asRequest] = openedTwice(viewed(report, buyout, list, request), tags, { 200: 'Time Off Request' });
+      const [asTask, asRequest] = openedTwice(viewed(report, buyout, list, request), tags, { workflow: 'Time Off Request' });
       // In somebody’s history it is no task.
-      const ofHistory = { 32: `${history}: Time Off Requests`, 92: `${history}: Buyout Requests` };
+      const ofHistory = { where: `${history}: Time Off Requests`, leadsTo: `${history}: Buyout Requests` };
       return report.isTOMRequestHistoryDrawer ? [{ ...asRequest, ...ofHistory }] : [asTask, asRequest];
     },
     approve: (report: BuyoutReport) => ({
       ...decided(report),
       action: 'Approve Request Details',
-      5: tag(222),
-      170: granted,
+      eventId: tag(222),
+      controlText: granted,
     }),
-    deny: (report: BuyoutReport) => ({ ...decided(report), action: 'Deny Request Details', 5: tag(223), 170: denied }),
+    deny: (report: BuyoutReport) => ({ ...decided(report), action: 'Deny Request Details', eventId: tag(223), controlText: denied }),
     close: (report: BuyoutReport, way: string) => ({
       ...decided(report),
       action: 'Close Request Details',
-      5: tag(225),
-      34: way,
-      92: isOfPeople(report) ? peopleList : list,
+      eventId: tag(225),
+      control: way,
+      leadsTo: isOfPeople(report) ? peopleList : list,
     }),
     withComment: (report: BuyoutReport, isApprove: boolean, isDone: boolean) => ({
       ...commented(report, isDone),
       action: `${isApprove ? granted : denied} Request: Comment Included With Review`,
-      5: tag(226),
+      eventId: tag(226),
     }),
     withoutComment: (report: BuyoutReport, isApprove: boolean, isDone: boolean) => ({
       ...commented(report, isDone),
       action: `${isApprove ? granted : denied} Request: Comment Not Included With Review`,
-      5: tag(227),
+      eventId: tag(227),
     }),
-    asked: (report: BuyoutReport, way: string) => ({ ...asked(report), ...prompt.shown(way), 5: tag(228) }),
-    answered: (report: BuyoutReport, stays: boolean) => ({ ...asked(report), ...prompt.answered(stays), 5: tag(stays ? 230 : 229) }),
+    asked: (report: BuyoutReport, way: string) => ({ ...asked(report), ...prompt.shown(way), eventId: tag(228) }),
+    answered: (report: BuyoutReport, stays: boolean) => ({ ...asked(report), ...prompt.answered(stays), eventId: tag(stays ? 230 : 229) }),
   },
 );
 

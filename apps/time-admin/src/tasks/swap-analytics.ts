@@ -34,15 +34,15 @@ const requestAt = (report: SwapReport) => `${list}: ${kindOf(report)}`;
 
 const known = (report: SwapReport) => ({
   label: kindOf(report),
-  32: requestAt(report),
+  where: requestAt(report),
   75: kindOf(report),
   77: report.guid,
-  107: requestDrawer,
-  147: report.statusOfRequest,
+  inside: requestDrawer,
+  status: report.statusOfRequest,
   152: report.requestId,
-  167: report.userIdOfRequest,
+  person: report.userIdOfRequest,
 });
-const requesters = ({ isPickUp, numberOfRequesters }: SwapReport) => ({ 93: isPickUp ? `${numberOfRequesters} Requesters` : null });
+const requesters = ({ isPickUp, numberOfRequesters }: SwapReport) => ({ shown: isPickUp ? `${numberOfRequesters} Requesters` : null });
 const notified = (report: SwapReport, notice: string) => ({
   ...known(report),
   action: 'View Notification: Request Details',
@@ -52,23 +52,23 @@ const notified = (report: SwapReport, notice: string) => ({
 const decided = (report: SwapReport, isDone: boolean) => ({
   ...known(report),
   ...requesters(report),
-  33: outcome(isDone),
-  34: 'Button',
-  92: list,
+  outcome: outcome(isDone),
+  control: 'Button',
+  leadsTo: list,
 });
 /** What only shifts have that others want. */
 const ofPickUp = (report: SwapReport) => ({
-  32: `${list}: ${pickUp}`,
+  where: `${list}: ${pickUp}`,
   75: pickUp,
   77: report.guid,
-  107: requestDrawer,
+  inside: requestDrawer,
   152: report.requestId,
 });
 const warned = (report: SwapReport, warning: string) => ({
   ...ofPickUp(report),
   label: overtime,
-  70: warning,
-  167: report.userIdOfRequest,
+  message: warning,
+  person: report.userIdOfRequest,
 });
 const shifts = (count: number) => `${count} Shifts Available`;
 const opened = (report: SwapReport & { isActionable: boolean }, tags: readonly [string, string]) =>
@@ -76,7 +76,7 @@ const opened = (report: SwapReport & { isActionable: boolean }, tags: readonly [
 
 /** What administrators do with shifts that change hands. Tags and dimensions are those that the firm's statistics read. */
 export const swapAnalytics = analytics(
-  { category: area, 31: 'Approvals: Time & Attendance', 200: 'Shift Swap' },
+  { category: area, area: 'Approvals: Time & Attendance', workflow: 'Shift Swap' },
   {
     openPickUp: (report: SwapReport & { isActionable: boolean }) => opened(report, [tag(184), tag(185)]),
     openPosted: (report: SwapReport & { isActionable: boolean }) => opened(report, [tag(196), tag(197)]),
@@ -84,63 +84,63 @@ export const swapAnalytics = analytics(
       ...known(report),
       ...requesters(report),
       action: 'Calculate Estimated Wages',
-      5: tag(report.isPickUp ? 259 : 260),
-      33: outcome(isDone),
+      eventId: tag(report.isPickUp ? 259 : 260),
+      outcome: outcome(isDone),
     }),
     tellOfPickUp: (report: SwapReport, notice: string) => ({
       ...notified(report, notice),
-      5: tag(188),
-      107: 'Request Details Drawer',
+      eventId: tag(188),
+      inside: 'Request Details Drawer',
     }),
-    tellOfPosted: (report: SwapReport, notice: string) => ({ ...notified(report, notice), 5: tag(200), 167: report.empId }),
+    tellOfPosted: (report: SwapReport, notice: string) => ({ ...notified(report, notice), eventId: tag(200), person: report.empId }),
     approve: (report: SwapReport, isDone: boolean) => ({
       ...decided(report, isDone),
       action: 'Approve Request Details',
-      5: tag(report.isPickUp ? 186 : 198),
-      170: granted,
+      eventId: tag(report.isPickUp ? 186 : 198),
+      controlText: granted,
     }),
     deny: (report: SwapReport, isDone: boolean) => ({
       ...decided(report, isDone),
       action: 'Deny Request Details',
-      5: tag(report.isPickUp ? 187 : 199),
-      170: denied,
+      eventId: tag(report.isPickUp ? 187 : 199),
+      controlText: denied,
     }),
     close: (report: SwapReport, way: string) => ({
       ...known(report),
       action: 'Close Request Details',
-      5: tag(report.isPickUp ? 189 : 201),
-      34: way,
-      92: list,
+      eventId: tag(report.isPickUp ? 189 : 201),
+      control: way,
+      leadsTo: list,
     }),
     warned: (report: SwapReport, warning: string) => ({
       ...warned(report, warning),
       action: 'Warning Displayed',
-      5: laterTag(261),
+      eventId: laterTag(261),
     }),
     answered: (report: SwapReport, warning: string, isApproved: boolean) => ({
       ...warned(report, warning),
       action: 'Warning Selection',
-      5: laterTag(262),
+      eventId: laterTag(262),
       127: isApproved ? 'Continue' : 'Do Not Continue',
-      170: isApproved ? 'Yes' : 'No',
+      controlText: isApproved ? 'Yes' : 'No',
     }),
     multipleShiftsAvailable: (report: SwapReport, numberOfShifts: number) => ({
       ...ofPickUp(report),
       action: 'View Notification: Request Details',
       106: openShiftMessage(numberOfShifts),
       label: 'Multiple Shifts Available',
-      5: laterTag(263),
+      eventId: laterTag(263),
       127: shifts(numberOfShifts),
-      167: 'Unknown',
+      person: 'Unknown',
     }),
     openTooltip: (report: SwapReport, numberOfShifts: number, requesterId: number) => ({
       ...ofPickUp(report),
       action: 'Open Tooltip',
       label: 'Maximum Number of Employees Reached for Open Shift',
-      5: laterTag(264),
+      eventId: laterTag(264),
       106: 'Maximum number reached',
       127: shifts(numberOfShifts),
-      167: requesterId,
+      person: requesterId,
     }),
   },
 );

@@ -14,8 +14,8 @@ export const denied = 'Denied';
 const unsaved = 'You have unsaved changes.';
 /** Whoever leaves something unsaved is asked, and answers. */
 export const prompt = {
-  shown: (way: string) => ({ action: 'Dirty Prompt Displayed', label: 'Dirty Prompt Displayed', 170: way }),
-  answered: (stays: boolean) => ({ action: 'Dirty Prompt Selection', 70: unsaved, ...leaveAnswer(stays) }),
+  shown: (way: string) => ({ action: 'Dirty Prompt Displayed', label: 'Dirty Prompt Displayed', controlText: way }),
+  answered: (stays: boolean) => ({ action: 'Dirty Prompt Selection', message: unsaved, ...leaveAnswer(stays) }),
 };
 
 /** What each drawer reports of its task, and of the lists that it was opened from. */
@@ -78,12 +78,12 @@ export const outcome = (isDone: boolean, failure: 'Fail' | 'Failure' = 'Fail') =
 /** A task that was opened, and the lists that it was opened from. */
 export const viewed = (report: TaskReport & { isActionable: boolean }, kind: string, from: string, to: string) => ({
   label: kind,
-  32: from,
+  where: from,
   75: kind,
-  92: to,
-  93: taskCount(report),
+  leadsTo: to,
+  shown: taskCount(report),
   127: due(report),
-  147: report.statusOfRequest,
+  status: report.statusOfRequest,
   152: report.requestId,
   154: counts(report),
   172: report.isActionable ? 'Actionable' : 'Not Actionable',
@@ -94,8 +94,8 @@ export const viewed = (report: TaskReport & { isActionable: boolean }, kind: str
 export const openedTwice = (record: ReturnType<typeof viewed>, [first, second]: readonly [string, string], more: object = {}) => {
   const request = { ...record, ...more, action: 'View Request Details' };
   return [
-    { ...request, category: 'Tasks', 5: first },
-    { ...request, category: area, 5: second },
+    { ...request, category: 'Tasks', eventId: first },
+    { ...request, category: area, eventId: second },
   ] as const;
 };
 
@@ -103,25 +103,25 @@ const compTime = 'Comp Time Request';
 const missingPunch = 'Missing Punch';
 const exception = 'Time Card Exception';
 const at = (drawer: string) => `${list}: ${drawer}`;
-const known = (report: TaskReport) => ({ 77: report.guid, 127: due(report), 147: report.statusOfRequest, 152: report.requestId });
+const known = (report: TaskReport) => ({ 77: report.guid, 127: due(report), status: report.statusOfRequest, 152: report.requestId });
 const compTimeDecided = (report: TaskReport & { isDone: boolean }) => ({
   ...known(report),
   label: compTime,
-  32: at(compTime),
-  33: outcome(report.isDone, 'Failure'),
-  34: 'Button',
+  where: at(compTime),
+  outcome: outcome(report.isDone, 'Failure'),
+  control: 'Button',
 });
-const punchPrompt = (report: TaskReport, asked: { action: string; label: string; 170: string }) => ({
+const punchPrompt = (report: TaskReport, asked: { action: string; label: string; controlText: string }) => ({
   ...known(report),
   ...asked,
   action: `${missingPunch}: ${asked.action}`,
-  32: at(missingPunch),
-  70: unsaved,
+  where: at(missingPunch),
+  message: unsaved,
 });
 
 /** What administrators do in the inbox, and in those of its drawers that need no table of their own. */
 export const taskAnalytics = analytics(
-  { category: area, 31: 'Tasks: Time & Attendance' },
+  { category: area, area: 'Tasks: Time & Attendance' },
   {
     loadMore: (
       shown: Required<Pick<TaskReport, 'taskListTotal' | 'totalApprovals' | 'totalActionItems'>> & {
@@ -132,91 +132,91 @@ export const taskAnalytics = analytics(
     ) => ({
       action: 'Load More Tasks',
       label: shown.isApproval ? 'Approvals' : 'Action Items',
-      5: 'TAA:0265:20210916',
-      32: list,
-      34: 'Button',
-      93: taskCount(shown),
-      99: `${shown.countOfItemsInList} Tasks`,
+      eventId: 'TAA:0265:20210916',
+      where: list,
+      control: 'Button',
+      shown: taskCount(shown),
+      total: `${shown.countOfItemsInList} Tasks`,
       127: `${shown.moreTasksLoaded} More Tasks Loaded`,
       154: counts(shown),
     }),
     complete: (report: TaskReport & { actionItemTaskType: string }) => ({
       action: 'Complete Action Item',
       label: report.actionItemTaskType,
-      5: 'TAA:0266:20210916',
-      32: list,
+      eventId: 'TAA:0266:20210916',
+      where: list,
       ...known(report),
     }),
 
     openCompTime: (report: TaskReport & { isActionable: boolean }) => ({
       ...viewed(report, compTime, list, at(compTime)),
       action: 'View Request Details',
-      5: 'TAA:0243:20210525',
+      eventId: 'TAA:0243:20210525',
       77: report.guid,
     }),
     approveCompTime: (report: TaskReport & { isDone: boolean }) => ({
       ...compTimeDecided(report),
       action: 'Approve Request Details',
-      5: 'TAA:0244:20210525',
-      170: granted,
+      eventId: 'TAA:0244:20210525',
+      controlText: granted,
     }),
     denyCompTime: (report: TaskReport & { isDone: boolean }) => ({
       ...compTimeDecided(report),
       action: 'Deny Request Details',
-      5: 'TAA:0245:20210525',
-      170: denied,
+      eventId: 'TAA:0245:20210525',
+      controlText: denied,
     }),
     closeCompTime: (report: TaskReport, way: string) => ({
       action: 'Close Request Details',
       label: compTime,
-      5: 'TAA:0246:20210525',
-      32: at(compTime),
-      34: way,
-      92: list,
+      eventId: 'TAA:0246:20210525',
+      where: at(compTime),
+      control: way,
+      leadsTo: list,
       ...known(report),
     }),
 
     askedAboutPunch: (report: TaskReport, way: string) => ({
       ...punchPrompt(report, prompt.shown(way)),
-      5: 'TAA:0247:20210525',
+      eventId: 'TAA:0247:20210525',
     }),
     answeredAboutPunch: (report: TaskReport, stays: boolean) => ({
       ...punchPrompt(report, prompt.answered(stays)),
-      5: `TAA:${stays ? '0249' : '0248'}:20210525`,
+      eventId: `TAA:${stays ? '0249' : '0248'}:20210525`,
     }),
     cancelPunch: (report: TaskReport & { numberOfPunches: number }) => ({
       action: `${missingPunch}: Cancel`,
       label: missingPunch,
-      5: 'TAA:0250:20210525',
-      32: at(missingPunch),
-      34: 'Cancel',
-      92: list,
-      93: `${report.numberOfPunches} Punches`,
+      eventId: 'TAA:0250:20210525',
+      where: at(missingPunch),
+      control: 'Cancel',
+      leadsTo: list,
+      shown: `${report.numberOfPunches} Punches`,
       ...known(report),
     }),
 
     openException: (report: TaskReport & { isActionable: boolean }) => ({
       ...viewed(report, exception, list, at(exception)),
       action: 'View Action Item Details',
-      5: 'TAA:0251:20210525',
+      eventId: 'TAA:0251:20210525',
       77: report.guid,
     }),
     acknowledgeException: (report: TaskReport & { isDone: boolean }) => ({
       action: 'Acknowledge Action Item',
       label: exception,
-      5: 'TAA:0252:20210525',
-      32: at(exception),
-      33: outcome(report.isDone),
-      34: 'Button',
+      eventId: 'TAA:0252:20210525',
+      where: at(exception),
+      outcome: outcome(report.isDone),
+      control: 'Button',
       ...known(report),
     }),
     closeException: (report: TaskReport, way: string) => ({
       action: 'Close Action Item Details',
       label: exception,
-      5: 'TAA:0253:20210525',
-      32: at(exception),
-      34: way,
-      92: list,
+      eventId: 'TAA:0253:20210525',
+      where: at(exception),
+      control: way,
+      leadsTo: list,
       ...known(report),
     }),
   },

@@ -40,30 +40,30 @@ const requestAt = (report: TimeOffReport, isOfPeople: IsOfPeople) =>
   `${!report.isCancellation && isOfPeople(report) ? peopleList : list}: ${kindOf(report)}`;
 const commentAt = (report: TimeOffReport, isOfPeople: IsOfPeople) => `${requestAt(report, isOfPeople)}: ${comment}`;
 
-const workflow = (report: TimeOffReport) => ({ 200: report.isCancellation ? 'Cancel Time Off Request' : timeOff });
+const workflow = (report: TimeOffReport) => ({ workflow: report.isCancellation ? 'Cancel Time Off Request' : timeOff });
 const request = (report: TimeOffReport) => ({
   ...workflow(report),
   75: kindOf(report),
   77: report.guid,
   127: report.payTypeName,
-  147: report.statusOfRequest,
+  status: report.statusOfRequest,
   152: report.requestId,
-  167: report.userIdOfRequest,
+  person: report.userIdOfRequest,
 });
 const decided = (isApprove: boolean) => (isApprove ? granted : denied);
 const reviewed = (report: TimeOffReport, isDone: boolean, isOfPeople: IsOfPeople) => ({
   ...request(report),
   label: kindOf(report),
-  32: commentAt(report, isOfPeople),
-  33: outcome(isDone),
-  92: requestAt(report, isOfPeople),
+  where: commentAt(report, isOfPeople),
+  outcome: outcome(isDone),
+  leadsTo: requestAt(report, isOfPeople),
 });
 const promptAt = (report: TimeOffReport) =>
   byHistory(report) ? `${peopleList}: History: ${kindOf(report)}: ${comment}` : commentAt(report, () => false);
 
 /** What administrators do with days off that somebody has asked for. Tags and dimensions are those that the firm's statistics read. */
 export const timeOffAnalytics = analytics(
-  { category: area, 31: 'Approvals: Time & Attendance' },
+  { category: area, area: 'Approvals: Time & Attendance' },
   {
     open: (report: TimeOffReport & { isActionable: boolean }) =>
       openedTwice(
@@ -75,23 +75,23 @@ export const timeOffAnalytics = analytics(
       ...request(report),
       action: isDenied ? 'Deny Request Details' : 'Approve Request Details',
       label: kindOf(report),
-      5: tagOf(isDenied ? 159 : 158, report),
-      32: requestAt(report, byOrigin),
-      34: 'Button',
-      92: commentAt(report, byOrigin),
-      107: requestDrawer,
-      170: decided(!isDenied),
+      eventId: tagOf(isDenied ? 159 : 158, report),
+      where: requestAt(report, byOrigin),
+      control: 'Button',
+      leadsTo: commentAt(report, byOrigin),
+      inside: requestDrawer,
+      controlText: decided(!isDenied),
     }),
     /** `wasIndividual`: before the switch. */
     changeMode: (report: TimeOffReport, wasIndividual: boolean) => ({
       ...request(report),
       action: 'Change Request Approval Mode',
       label: wasIndividual ? 'Approve/Deny All Days' : 'Approve/Deny Individual Days',
-      5: tagOf(160, report),
-      32: requestAt(report, byHistory),
-      34: 'Link',
-      107: requestDrawer,
-      170: wasIndividual ? 'Switch to default view' : 'Approve Days Individually',
+      eventId: tagOf(160, report),
+      where: requestAt(report, byHistory),
+      control: 'Link',
+      inside: requestDrawer,
+      controlText: wasIndividual ? 'Switch to default view' : 'Approve Days Individually',
     }),
     decideByDay: (report: TimeOffReport, approvals: readonly boolean[]) => {
       const approved = approvals.filter(Boolean).length;
@@ -99,54 +99,54 @@ export const timeOffAnalytics = analytics(
         ...request(report),
         action: 'Partially Approve Request',
         label: kindOf(report),
-        5: tagOf(161, report),
-        32: requestAt(report, byOrigin),
-        34: 'Button',
-        107: requestDrawer,
+        eventId: tagOf(161, report),
+        where: requestAt(report, byOrigin),
+        control: 'Button',
+        inside: requestDrawer,
         154: `${approved} Days Approved, ${approvals.length - approved} Days Denied`,
-        170: 'Submit',
+        controlText: 'Submit',
       };
     },
     showNotice: (report: TimeOffReport, notice: { summary: string; text: string; isError: boolean }) => ({
       ...request(report),
       action: notice.isError ? 'Error Displayed' : 'View Notification: Request Details',
       label: notice.summary,
-      5: tagOf(162, report),
-      32: requestAt(report, byOrigin),
+      eventId: tagOf(162, report),
+      where: requestAt(report, byOrigin),
       106: notice.text,
-      107: requestDrawer,
+      inside: requestDrawer,
     }),
     close: (report: TimeOffReport, way: string) => ({
       ...request(report),
       action: 'Close Request Details',
       label: kindOf(report),
-      5: tagOf(163, report),
-      32: requestAt(report, byOrigin),
-      34: way,
-      92: listOf(report),
-      107: requestDrawer,
+      eventId: tagOf(163, report),
+      where: requestAt(report, byOrigin),
+      control: way,
+      leadsTo: listOf(report),
+      inside: requestDrawer,
     }),
     withComment: (report: TimeOffReport, isApprove: boolean, isDone: boolean) => ({
       ...reviewed(report, isDone, byOrigin),
       action: `${decided(isApprove)} Request: Comment Included With Review`,
-      5: tagOf(164, report),
+      eventId: tagOf(164, report),
     }),
     withoutComment: (report: TimeOffReport, isApprove: boolean, isDone: boolean) => ({
       ...reviewed(report, isDone, byHistory),
       action: `${decided(isApprove)} Request: Comment Not Included With Review`,
-      5: tagOf(165, report),
+      eventId: tagOf(165, report),
     }),
     asked: (report: TimeOffReport, way: string) => ({
       ...workflow(report),
       ...prompt.shown(way),
-      5: tagOf(166, report),
-      32: commentAt(report, byHistory),
+      eventId: tagOf(166, report),
+      where: commentAt(report, byHistory),
     }),
     answered: (report: TimeOffReport, stays: boolean) => ({
       ...workflow(report),
       ...prompt.answered(stays),
-      5: tagOf(stays ? 168 : 167, report),
-      32: promptAt(report),
+      eventId: tagOf(stays ? 168 : 167, report),
+      where: promptAt(report),
     }),
   },
 );

@@ -29,8 +29,8 @@ test.each<
 ])('what is told of the filters: %s', (_, filter, search, none, kinds, count, is) => {
   const shown = { search, people: 12, filter: { ...nothing, ...filter }, view: 'MOBILE_VIEW', pageSize: 25, page: 2, pages: 3 } as const;
   expect(shownDimensions(shown, none)).toEqual({
-    32: 'Time & Attendance: Schedules',
-    93: '12 Employees',
+    where: 'Time & Attendance: Schedules',
+    shown: '12 Employees',
     122: `Search / Filter Present: ${is}`,
     136: kinds,
     159: count,

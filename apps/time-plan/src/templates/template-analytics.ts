@@ -11,13 +11,13 @@ const tile = 'Templates Tile';
 const yesOrNo = (is: boolean) => (is ? 'Yes' : 'No');
 const dontShow = (isHidden: boolean) => `Don't Show Again: ${yesOrNo(isHidden)}`;
 const narrowed = (filter: string) => `Search / Filter Present: ${yesOrNo(filter !== '')}`;
-const counted = (count: number) => ({ 93: `${count} Templates`, 99: `${count} Templates` });
+const counted = (count: number) => ({ shown: `${count} Templates`, total: `${count} Templates` });
 
 /** Adding and changing a template are told apart in every field. */
-const adding = { 32: `${templates}: New Template`, 107: 'New Template Drawer', 200: 'Add Template' };
-const editing = { 32: `${templates}: Edit Template`, 107: 'Edit Template Drawer', 200: 'Edit Template' };
+const adding = { where: `${templates}: New Template`, inside: 'New Template Drawer', workflow: 'Add Template' };
+const editing = { where: `${templates}: Edit Template`, inside: 'Edit Template Drawer', workflow: 'Edit Template' };
 const drawerOf = (isAdding: boolean) => (isAdding ? adding : editing);
-const assigning = { 32: templates, 107: 'Assign Employees Window', 200: 'Assign Employees' };
+const assigning = { where: templates, inside: 'Assign Employees Window', workflow: 'Assign Employees' };
 
 export interface SavedTemplate {
   isSaved: boolean;
@@ -29,30 +29,30 @@ export interface SavedTemplate {
 }
 const saved = (isAdding: boolean, template: SavedTemplate) => ({
   ...drawerOf(isAdding),
-  action: `${drawerOf(isAdding)[200]}: Save`,
-  5: tag(isAdding ? 699 : 708),
-  33: outcome(template.isSaved),
-  34: 'Button',
-  92: templates,
+  action: `${drawerOf(isAdding).workflow}: Save`,
+  eventId: tag(isAdding ? 699 : 708),
+  outcome: outcome(template.isSaved),
+  control: 'Button',
+  leadsTo: templates,
   127: template.name,
-  170: 'Save',
+  controlText: 'Save',
   172: template.autoPublish,
   198: `Override Auto Publish: ${template.overrideAutoPublish}, Override Manual Published: ${template.overrideManualPublish}, Private Template: ${template.privateTemplate}`,
 });
 const left = (isAdding: boolean) => ({
   ...drawerOf(isAdding),
-  action: `${drawerOf(isAdding)[200]}: Cancel`,
-  5: tag(isAdding ? 698 : 707),
-  34: 'Button',
-  92: templates,
-  170: 'Cancel',
+  action: `${drawerOf(isAdding).workflow}: Cancel`,
+  eventId: tag(isAdding ? 698 : 707),
+  control: 'Button',
+  leadsTo: templates,
+  controlText: 'Cancel',
 });
 const question = (isAdding: boolean, action: string, added: number, edited: number) => ({
   ...drawerOf(isAdding),
-  action: `${drawerOf(isAdding)[200]} Details: Dirty Prompt ${action}`,
-  5: tag(isAdding ? added : edited),
-  70: leaveQuestion,
-  107: undefined,
+  action: `${drawerOf(isAdding).workflow} Details: Dirty Prompt ${action}`,
+  eventId: tag(isAdding ? added : edited),
+  message: leaveQuestion,
+  inside: undefined,
 });
 
 const digits = /^[\d ]+$/;
@@ -73,169 +73,169 @@ interface Assigning {
 }
 const assigned = ({ filter, found, all }: Assigning) => ({
   ...assigning,
-  92: templates,
-  93: `${found} Employees`,
-  99: `${all} Employees`,
+  leadsTo: templates,
+  shown: `${found} Employees`,
+  total: `${all} Employees`,
   122: narrowed(filter),
 });
 
 /** What administrators do with templates. Tags and dimensions are those that the firm's statistics read. */
 export const templateAnalytics = analytics(
-  { category: area, 31: area, 32: templates, 107: 'Templates' },
+  { category: area, area, where: templates, inside: 'Templates' },
   {
     open: (shown: Shown) => {
       const kinds = unsortedKinds(shown.filter);
       return {
         ...shownDimensions(shown),
         action: 'View Templates',
-        5: tag(680),
-        34: 'Button',
-        92: templates,
-        107: 'Schedules',
+        eventId: tag(680),
+        control: 'Button',
+        leadsTo: templates,
+        inside: 'Schedules',
         136: kinds.join(),
         159: undefined,
-        170: 'Templates',
+        controlText: 'Templates',
       };
     },
     leave: (count: number, linkText: string) => ({
       ...counted(count),
       action: 'Return to Schedules',
-      5: tag(681),
-      34: 'Link',
-      92: schedules,
-      170: linkText,
+      eventId: tag(681),
+      control: 'Link',
+      leadsTo: schedules,
+      controlText: linkText,
     }),
     /** From the list of templates, or from the notice that there is none. */
     add: (count: number, isFromList: boolean) => ({
       ...counted(count),
       action: 'Add Template: Initiate',
-      5: tag(695),
-      34: 'Link',
-      92: adding[32],
-      107: isFromList ? 'Templates' : 'Templates Notification',
-      170: isFromList ? '+ New template' : '+ Templates',
+      eventId: tag(695),
+      control: 'Link',
+      leadsTo: adding.where,
+      inside: isFromList ? 'Templates' : 'Templates Notification',
+      controlText: isFromList ? '+ New template' : '+ Templates',
       185: isFromList ? 'Tile' : 'Notification',
-      200: adding[200],
+      workflow: adding.workflow,
     }),
     /** From the notice that there is none. */
     addFirst: (linkText: string) => ({
       action: 'Notification Selection',
       label: 'Create a Template',
-      5: tag(693),
-      34: 'Link',
-      92: adding[32],
+      eventId: tag(693),
+      control: 'Link',
+      leadsTo: adding.where,
       127: 'Add Template',
-      170: linkText,
+      controlText: linkText,
       172: dontShow(false),
     }),
     edit: (count: number) => ({
       action: 'Edit Template: Initiate',
-      5: tag(704),
-      34: 'Button',
-      92: editing[32],
-      93: count,
-      170: 'Edit',
-      200: editing[200],
+      eventId: tag(704),
+      control: 'Button',
+      leadsTo: editing.where,
+      shown: count,
+      controlText: 'Edit',
+      workflow: editing.workflow,
     }),
     askToDelete: (count: number) => ({
       ...counted(count),
       action: 'Delete Template: Initiate',
-      5: tag(687),
-      34: 'Trash Can',
-      107: tile,
-      200: 'Delete Template',
+      eventId: tag(687),
+      control: 'Trash Can',
+      inside: tile,
+      workflow: 'Delete Template',
     }),
     /** `button`: the one that was pressed; none where the question was closed. */
     answerToDelete: ({ isDelete, isGone, words, button }: { isDelete: boolean; isGone: boolean; words: string; button?: string }) => ({
       action: `Delete Template: ${isDelete ? 'Confirm' : 'Cancel'}`,
       label: '',
-      5: tag(isDelete ? 689 : 688),
-      33: isDelete ? outcome(isGone) : undefined,
-      34: button ? 'Button' : 'X',
-      70: words,
-      107: tile,
+      eventId: tag(isDelete ? 689 : 688),
+      outcome: isDelete ? outcome(isGone) : undefined,
+      control: button ? 'Button' : 'X',
+      message: words,
+      inside: tile,
       127: isDelete ? 'Delete Template' : 'Keep Template',
-      170: button ?? 'X',
-      200: 'Delete Template',
+      controlText: button ?? 'X',
+      workflow: 'Delete Template',
     }),
     publish: (isDone: boolean, hours: string) => ({
       action: 'Publish Template',
-      5: tag(682),
-      33: outcome(isDone),
-      34: 'Button',
-      92: schedules,
+      eventId: tag(682),
+      outcome: outcome(isDone),
+      control: 'Button',
+      leadsTo: schedules,
       127: `${hours} Total Hours`,
-      170: 'Publish',
+      controlText: 'Publish',
     }),
     showHint: {
       action: 'Notification Displayed',
       label: 'Add Shifts',
-      5: tag(726),
-      107: 'Templates Notification',
+      eventId: tag(726),
+      inside: 'Templates Notification',
       127: 'View Notification',
     },
     closeHint: (isHidden: boolean) => ({
       action: 'Notification Dismissed',
       label: 'Add Shifts',
-      5: tag(727),
-      34: 'X',
-      107: 'Templates Notification',
+      eventId: tag(727),
+      control: 'X',
+      inside: 'Templates Notification',
       127: 'Close Notification',
       172: dontShow(isHidden),
     }),
     /** From a free place of the calendar, or from the notice that the template has no shifts. */
     addShift: (isFromGrid: boolean, isHidden: boolean) => ({
       action: 'Add Shift: Initiate',
-      5: tag(730),
-      34: isFromGrid ? 'Calendar' : 'Link',
-      92: `${templates}: Add Shift`,
-      107: isFromGrid ? 'Templates' : 'Templates Notification',
+      eventId: tag(730),
+      control: isFromGrid ? 'Calendar' : 'Link',
+      leadsTo: `${templates}: Add Shift`,
+      inside: isFromGrid ? 'Templates' : 'Templates Notification',
       127: 'Add Shift',
-      170: isFromGrid ? 'Calendar' : '+ Add Shifts',
+      controlText: isFromGrid ? 'Calendar' : '+ Add Shifts',
       172: dontShow(isHidden),
-      200: 'Add Shift',
+      workflow: 'Add Shift',
     }),
     editShift: (pieces: number) => ({
       action: 'Edit Shift: Initiate',
-      5: tag(742),
-      34: 'Calendar',
-      92: `${area}: Templates: Edit Shift`,
-      93: `${pieces} Shifts Displayed`,
-      200: 'Edit Shift',
+      eventId: tag(742),
+      control: 'Calendar',
+      leadsTo: `${area}: Templates: Edit Shift`,
+      shown: `${pieces} Shifts Displayed`,
+      workflow: 'Edit Shift',
     }),
     resizeShift: (change: 'Longer' | 'Shorter') => ({
       action: 'Edit Shift: Selections',
       label: 'Change Shift Length',
-      5: tag(743),
-      34: 'Calendar',
+      eventId: tag(743),
+      control: 'Calendar',
       127: `Make ${change}`,
-      200: 'Edit Shift',
+      workflow: 'Edit Shift',
     }),
     askToDeleteShift: (isFromLink: boolean) => ({
       action: 'Delete Shift: Initiate',
-      5: tag(755),
-      34: isFromLink ? 'Link' : 'Trash Can',
-      200: 'Delete Shift',
+      eventId: tag(755),
+      control: isFromLink ? 'Link' : 'Trash Can',
+      workflow: 'Delete Shift',
     }),
 
     openPeople: (hours: string, button: string) => ({
       action: 'Assign Employees: Initiate',
-      5: tag(713),
-      34: 'Button',
-      92: `${templates}: Employees`,
+      eventId: tag(713),
+      control: 'Button',
+      leadsTo: `${templates}: Employees`,
       127: `${hours} Total Hours`,
-      170: button,
-      200: assigning[200],
+      controlText: button,
+      workflow: assigning.workflow,
     }),
     /** `filter` was looked for until now, and has found so many. */
     searchPeople: (filter: string, found: number) => ({
       ...assigning,
       action: 'Search Employee List',
       label: 'Clear Search',
-      5: tag(714),
-      34: 'Search Box',
+      eventId: tag(714),
+      control: 'Search Box',
       65: 'Live Search',
-      93: found,
+      shown: found,
       122: narrowed(filter),
       127: kindOfSearch(filter),
       136: filter,
@@ -245,15 +245,15 @@ export const templateAnalytics = analytics(
       ...assigned(shown),
       action: 'Assign Employees: Save',
       label: count === 0 ? 'Select None' : count === 1 ? 'Select 1' : count === shown.all ? 'Select All' : 'Select Some',
-      5: tag(719),
-      35: `${count} Employees`,
+      eventId: tag(719),
+      chosen: `${count} Employees`,
     }),
-    cancelPeople: (shown: Assigning) => ({ ...assigned(shown), action: 'Assign Employees: Cancel', 5: tag(718) }),
+    cancelPeople: (shown: Assigning) => ({ ...assigned(shown), action: 'Assign Employees: Cancel', eventId: tag(718) }),
     showOverlap: (words: string) => ({
       ...assigning,
       action: 'Assign Employees: Notification',
       label: words,
-      5: tag(723),
+      eventId: tag(723),
       106: words,
     }),
 
@@ -264,12 +264,12 @@ export const templateAnalytics = analytics(
     asked: (isAdding: boolean, click: string) => ({
       ...question(isAdding, 'Displayed', 700, 709),
       label: '',
-      170: click,
+      controlText: click,
     }),
     answered: (isAdding: boolean, stays: boolean) => ({
       ...question(isAdding, 'Selection', stays ? 702 : 701, stays ? 711 : 710),
       ...leaveAnswer(stays),
-      92: stays || isAdding ? undefined : templates,
+      leadsTo: stays || isAdding ? undefined : templates,
     }),
   },
 );

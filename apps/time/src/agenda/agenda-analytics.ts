@@ -19,23 +19,23 @@ export function countsOf(events: readonly Plan[]): AgendaCounts {
 }
 
 export const agendaAnalytics = analytics(
-  { category: 'Time & Attendance', 31: 'My Agenda', 32: 'Time & Attendance: Overview' },
+  { category: 'Time & Attendance', area: 'My Agenda', where: 'Time & Attendance: Overview' },
   {
     load: (result: 'Success' | 'Fail', { dates, shifts, description }: AgendaCounts) => ({
       action: 'Asset Displayed',
       label: 'My Agenda',
-      33: result,
-      93: `${shifts} Shifts Displayed`,
-      99: `${dates} Dates Displayed`,
+      outcome: result,
+      shown: `${shifts} Shifts Displayed`,
+      total: `${dates} Dates Displayed`,
       154: description,
     }),
     openCalendar: ({ dates, shifts, description }: AgendaCounts) => ({
       action: 'View Full Calendar',
       label: 'My Agenda',
-      34: 'Button',
-      92: 'Time & Attendance: Calendar',
-      93: `${shifts} Shifts Displayed`,
-      99: `${dates} Dates Displayed`,
+      control: 'Button',
+      leadsTo: 'Time & Attendance: Calendar',
+      shown: `${shifts} Shifts Displayed`,
+      total: `${dates} Dates Displayed`,
       154: description,
     }),
   },

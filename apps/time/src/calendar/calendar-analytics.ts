@@ -7,19 +7,19 @@ export const viewNames = { month: 'Month', week: 'Week' } as const;
 const area = 'Time & Attendance: Calendar';
 
 export const calendarAnalytics = analytics(
-  { category: 'Time & Attendance', 32: area },
+  { category: 'Time & Attendance', where: area },
   {
     turn: (action: HeaderAction, view: CalendarView, description: string) => ({
       action: 'Calendar Displayed',
       label: action,
-      31: 'Employee Calendar',
+      area: 'Employee Calendar',
       154: description,
       168: `${viewNames[view]}View`,
     }),
     openDay: (view: CalendarView) => ({
       action: 'View Date Details',
       label: 'Date Details',
-      92: `${area}: Date Details`,
+      leadsTo: `${area}: Date Details`,
       168: `${viewNames[view]}View`,
     }),
   },

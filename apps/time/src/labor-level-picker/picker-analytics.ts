@@ -8,13 +8,13 @@ interface Opened {
 }
 
 const about = ({ location, status }: Opened) => ({
-  32: `${location}: Work Details Drawer`,
-  147: Object.entries(statusTypes).find(([, value]) => value === status)?.[0],
+  where: `${location}: Work Details Drawer`,
+  status: Object.entries(statusTypes).find(([, value]) => value === status)?.[0],
 });
 const edit = 'Edit Work Details Click --> Save Edits Click';
 
 export const pickerAnalytics = analytics(
-  { category: 'Time & Attendance', 31: 'Punch Tile' },
+  { category: 'Time & Attendance', area: 'Punch Tile' },
   {
     saveAndClose: (opened: Opened) => ({ action: 'Work Details Drawer: Save', ...about(opened) }),
     cancelAndClose: (opened: Opened) => ({ action: 'Work Details Drawer: Cancel', ...about(opened) }),

@@ -5,25 +5,25 @@ const area = 'Time & Attendance: Calendar: Date Details';
 const shifts = (count: number) => `${count} Shifts Displayed`;
 
 export const scheduleAnalytics = analytics(
-  { category: 'Time & Attendance', 31: 'Schedule', 32: area },
+  { category: 'Time & Attendance', area: 'Schedule', where: area },
   {
-    postShift: (day: Day, upcoming: number) => ({ action: 'Post Shift', label: day, 34: 'Button', 93: shifts(upcoming) }),
+    postShift: (day: Day, upcoming: number) => ({ action: 'Post Shift', label: day, control: 'Button', shown: shifts(upcoming) }),
     showPending: (notice: string) => ({
       action: 'Asset Displayed',
       label: 'Post Shift Pending Approval',
       154: notice,
     }),
-    cancelPostedShift: (day: Day) => ({ action: 'Cancel Posted Shift', label: day, 34: 'Button' }),
+    cancelPostedShift: (day: Day) => ({ action: 'Cancel Posted Shift', label: day, control: 'Button' }),
     estimateWage: (isDone: boolean, nextSkipNum: number, totalWorkersCount: number, availableShiftsCount: number) => ({
       action: 'Calculate Estimated Wage',
       label: 'Estimated Wage',
-      33: outcome(isDone),
-      34: 'Button',
-      93: shifts(nextSkipNum),
-      99: `${totalWorkersCount} Workers`,
+      outcome: outcome(isDone),
+      control: 'Button',
+      shown: shifts(nextSkipNum),
+      total: `${totalWorkersCount} Workers`,
       154: `${availableShiftsCount} Available Shifts`,
     }),
-    requestShift: (day: Day) => ({ action: 'Request Shift', label: day, 34: 'Button' }),
-    cancelRequestedShift: (day: Day) => ({ action: 'Cancel Requested Shift', label: day, 34: 'Button' }),
+    requestShift: (day: Day) => ({ action: 'Request Shift', label: day, control: 'Button' }),
+    cancelRequestedShift: (day: Day) => ({ action: 'Cancel Requested Shift', label: day, control: 'Button' }),
   },
 );

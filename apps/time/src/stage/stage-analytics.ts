@@ -5,9 +5,9 @@ const banner = (value: number, application: string, isNew: boolean, area: string
   action: 'Time & Attendance Notification Banner',
   value,
   label: application,
-  31: experienceOf(isNew),
-  32: area,
-  33: click,
+  area: experienceOf(isNew),
+  where: area,
+  outcome: click,
 });
 
 export const stageAnalytics = analytics(
@@ -16,8 +16,8 @@ export const stageAnalytics = analytics(
     load: (isNewDefault: boolean, tab: string, tabs: readonly string[]) => ({
       action: 'Load Time & Attendance',
       label: experienceOf(isNewDefault),
-      31: `Time & Attendance: ${tab}`,
-      32: tabs.join(', '),
+      area: `Time & Attendance: ${tab}`,
+      where: tabs.join(', '),
     }),
     /** Somebody has chosen which screens open from now on. */
     chooseDefault: (isNew: boolean) =>

@@ -35,8 +35,8 @@ function counts({ range, view }: Partial<Sight>) {
   const count = (state: DayState) => days.filter((day) => day.state === state).length;
   const entries = days.filter(({ shifts }) => shifts.length > 0).length;
   return {
-    93: `${entries} Dates with Entries`,
-    99: `${range ? daysBetween(range.start, range.end) + 1 : 0} Dates Available`,
+    shown: `${entries} Dates with Entries`,
+    total: `${range ? daysBetween(range.start, range.end) + 1 : 0} Dates Available`,
     154: `${entries} Dates with Entries, ${count('approved')} Dates Approved, ${count('unapproved')} Dates Unapproved, ${count('error')} Dates with Errors`,
     168: `${periodOf({ view })} View`,
   };
@@ -56,7 +56,7 @@ function stateOf(shifts: readonly TimeCardShift[], isApproved: boolean): readonl
 function looksOf({ isAllowed, disabled }: DayButton, word: string) {
   const isVisible = isAllowed && word !== 'Error';
   return {
-    147: `Approve Day Button: ${isVisible ? 'Visible' : 'Hidden'}`,
+    status: `Approve Day Button: ${isVisible ? 'Visible' : 'Hidden'}`,
     172: `Approve Day Button: ${isVisible && !disabled ? 'Actionable' : 'Not Actionable'}`,
   };
 }
@@ -84,43 +84,43 @@ function punchOf(type: PunchType) {
 }
 
 export const timeCardAnalytics = analytics(
-  { category: 'Time & Attendance', 31: 'Time Card' },
+  { category: 'Time & Attendance', area: 'Time Card' },
   {
     show: (result: 'Success' | 'Fail', sight: Partial<Sight> & { approval?: unknown }) => ({
       action: 'Asset Displayed',
       label: 'Time Card',
-      32: areas.overview,
-      33: result,
-      147: sight.approval ? 'Visible' : 'Hidden',
+      where: areas.overview,
+      outcome: result,
+      status: sight.approval ? 'Visible' : 'Hidden',
       ...counts(sight),
     }),
     turn: (direction: DateNavigation, sight: Sight) => {
       const way = direction === dateNavigation.PREVIOUS ? 'Previous' : 'Next';
       const label = `${sight.range.start} - ${sight.range.end}`;
-      return { action: `${way} ${periodOf(sight)}`, label, 32: areas.overview, 34: `${way} Arrow`, ...counts(sight) };
+      return { action: `${way} ${periodOf(sight)}`, label, where: areas.overview, control: `${way} Arrow`, ...counts(sight) };
     },
     changeView: (sight: Sight) => ({
       action: 'Change Time Card View',
       label: `Display ${periodOf(sight)}`,
-      32: areas.overview,
-      34: 'Toggle',
+      where: areas.overview,
+      control: 'Toggle',
       ...counts(sight),
     }),
     turnToToday: (sight: Sight) => ({
       action: 'Navigate to Current Date',
       label: `From ${offsetOf(sight)} ${periodOf(sight)}`,
-      32: areas.overview,
-      34: 'Toggle',
-      170: 'Current',
+      where: areas.overview,
+      control: 'Toggle',
+      controlText: 'Current',
       ...counts(sight),
     }),
     approveAll: (sight: Sight, result: 0 | 1 | 2) => ({
       action: 'Approve Time Card Details',
       label: 'Approve All',
-      32: areas.card,
-      33: results[result],
-      34: 'Button',
-      170: 'Approve All',
+      where: areas.card,
+      outcome: results[result],
+      control: 'Button',
+      controlText: 'Approve All',
       ...counts(sight),
     }),
     openDay: (shifts: readonly TimeCardShift[], button: DayButton) => {
@@ -128,10 +128,10 @@ export const timeCardAnalytics = analytics(
       return {
         action: 'View Time Card Details',
         label,
-        32: areas.card,
-        34: 'Launch Card',
-        92: areas.day,
-        93: `${shifts.length} Shifts Displayed`,
+        where: areas.card,
+        control: 'Launch Card',
+        leadsTo: areas.day,
+        shown: `${shifts.length} Shifts Displayed`,
         127: word,
         ...looksOf(button, word),
       };
@@ -145,10 +145,10 @@ export const timeCardAnalytics = analytics(
       return {
         action: 'View Time Card Details: Error Displayed',
         label: kind,
-        32: areas.day,
-        70: `${kind} ${detail}`,
+        where: areas.day,
+        message: `${kind} ${detail}`,
         78: more,
-        93: shifts.length,
+        shown: shifts.length,
         127: word,
         ...looksOf(button, word),
       };
@@ -158,13 +158,13 @@ export const timeCardAnalytics = analytics(
       return {
         action: 'Add Missing Time Card Punch: Save',
         label: category,
-        32: areas.mend,
-        34: 'Button',
+        where: areas.mend,
+        control: 'Button',
         36: name,
         68: distanceOf(day),
         75: direction,
-        93: shifts.length,
-        170: 'Save',
+        shown: shifts.length,
+        controlText: 'Save',
       };
     },
     cancelPunch: (shifts: readonly TimeCardShift[], type: PunchType) => {
@@ -172,32 +172,32 @@ export const timeCardAnalytics = analytics(
       return {
         action: 'Add Missing Time Card Punch: Cancel',
         label: category,
-        32: areas.mend,
-        34: 'Button',
+        where: areas.mend,
+        control: 'Button',
         36: name,
         75: direction,
-        93: shifts.length,
-        170: 'Cancel',
+        shown: shifts.length,
+        controlText: 'Cancel',
       };
     },
     approveDay: (shifts: readonly TimeCardShift[], isApproval: boolean, isDone: boolean, day: Day) => ({
       action: isApproval ? 'Approve Time Card Details' : 'Unapprove Time Card Details',
       label: isApproval ? 'Approve Day' : 'Unapprove Day',
-      32: areas.day,
-      33: outcome(isDone),
+      where: areas.day,
+      outcome: outcome(isDone),
       68: distanceOf(day),
-      93: shifts.length,
+      shown: shifts.length,
       127: isApproval ? 'Unapproved Time Card' : 'Approved Time Card',
-      147: 'Approve Day Button Visible',
-      170: isApproval ? 'Approve Day' : 'Approved',
+      status: 'Approve Day Button Visible',
+      controlText: isApproval ? 'Approve Day' : 'Approved',
       172: 'Approve Day Button Actionable',
     }),
     leaveDay: (shifts: readonly TimeCardShift[], state: string | undefined) => ({
       action: 'Sub-Navigation',
       label: 'Exit',
-      32: state === 'error' ? areas.mend : areas.day,
-      92: areas.overview,
-      93: shifts.length,
+      where: state === 'error' ? areas.mend : areas.day,
+      leadsTo: areas.overview,
+      shown: shifts.length,
       127: exits[state ?? ''] ?? '',
     }),
   },

@@ -55,7 +55,7 @@ function resultOf(isSuccess: boolean, messages: readonly AnyMessage[]) {
 const resultDimensions = (isSuccess: boolean, messages: readonly AnyMessage[]): Dimensions => {
   const { status, warnings, errors, codes } = resultOf(isSuccess, messages);
   return {
-    33: status,
+    outcome: status,
     ERROR_COUNT: errors,
     79: warnings,
     TRANSACTION_ID: Date.now(),
@@ -92,13 +92,13 @@ const requestsTab = (isUpcoming: boolean) => ({
   APP_LOCATION: places.requests,
   122: 'Yes',
   136: viewOf(isUpcoming),
-  31: undefined,
+  area: undefined,
 });
 
 type Cause = string | undefined;
 
 export const timeOffAnalytics = analytics(
-  { category: 'Time Off', 31: tile, 107: platform },
+  { category: 'Time Off', area: tile, inside: platform },
   {
     load: { action: 'Tile Load', category: 'Asset Load', label: 'Time Off', APP_LOCATION: places.calendar },
     leave: (location: string = places.summary) => ({ action: 'Sub-Navigation', label: 'Exit', APP_LOCATION: location }),
@@ -108,9 +108,9 @@ export const timeOffAnalytics = analytics(
       ...requestsTab(isUpcoming),
       action: 'Sub-Navigation',
       label: isToSummary ? 'Summary' : 'Exit',
-      93: countOf(shown, isUpcoming),
-      99: countOf(total, isUpcoming),
-      ...(!isToSummary && { 170: formLeft.other }),
+      shown: countOf(shown, isUpcoming),
+      total: countOf(total, isUpcoming),
+      ...(!isToSummary && { controlText: formLeft.other }),
     }),
     openRequest: (request: ShownRequest, total: number, shown: number, isUpcoming: boolean) => {
       const { DateTimeSubmitted, StatusType, IsBuyoutRequest, PayTypeName } = request;
@@ -119,11 +119,11 @@ export const timeOffAnalytics = analytics(
         action: 'View Submitted Request',
         label: `Request Status: ${statusText(StatusType)}`,
         68: DateTimeSubmitted && daysSince(DateTimeSubmitted),
-        92: places.submitted,
-        93: countOf(shown, isUpcoming),
-        99: countOf(total, isUpcoming),
+        leadsTo: places.submitted,
+        shown: countOf(shown, isUpcoming),
+        total: countOf(total, isUpcoming),
         127: IsBuyoutRequest ? 'Buyout' : PayTypeName,
-        147: statusText(StatusType),
+        status: statusText(StatusType),
         ...(IsBuyoutRequest && { 75: PayTypeName }),
       };
     },
@@ -134,8 +134,8 @@ export const timeOffAnalytics = analytics(
       action: searched ? 'Search Submitted Requests' : 'Clear Submitted Request Search',
       label: searchLabel(searched),
       65: found,
-      93: found,
-      99: total,
+      shown: found,
+      total,
     }),
 
     send: (label: string, days: number, result: 'Success' | 'Fail', messages: readonly AnyMessage[], isKept: boolean) => {
@@ -146,7 +146,7 @@ export const timeOffAnalytics = analytics(
           label,
           value: count,
           TIMEOFF_TILE: tile,
-          31: undefined,
+          area: undefined,
           APP_LOCATION: places.form,
           SUBMIT_RESULT: result,
           DAYS_REQUESTED: days,
@@ -165,30 +165,30 @@ export const timeOffAnalytics = analytics(
       action: 'Request Time Off Buyout: Initiate',
       label: '',
       APP_LOCATION: location,
-      92: places.buyoutForm,
+      leadsTo: places.buyoutForm,
     }),
     leaveBuyout: (cause: Cause) => ({
       action: cause === 'back' ? 'Sub-Navigation' : 'Request Buyout: Cancel',
       label: cause === 'back' ? 'Exit' : '',
       TIMEOFF_TILE: tile,
-      31: undefined,
+      area: undefined,
       APP_LOCATION: places.buyoutForm,
-      92: places.summary,
-      170: formLeft.back,
+      leadsTo: places.summary,
+      controlText: formLeft.back,
     }),
     asked: (cause: Cause) => ({
       action: 'Dirty Prompt: Display',
       label: 'Dirty Prompt: Display',
       APP_LOCATION: places.buyoutForm,
       FULL_DIRTY_PROMPT_MESSAGE: prompt,
-      170: cause === 'back' ? formLeft.back : formLeft.other,
+      controlText: cause === 'back' ? formLeft.back : formLeft.other,
     }),
     answered: (stays: boolean) => ({
       action: 'Dirty Prompt: Edit',
       label: stays ? 'Dirty Prompt: Continue Editing' : 'Dirty Prompt: Abandon Edits',
       APP_LOCATION: places.buyoutForm,
       FULL_DIRTY_PROMPT_MESSAGE: prompt,
-      170: stays ? 'Stay' : 'Leave',
+      controlText: stays ? 'Stay' : 'Leave',
     }),
     sendBuyout: (label: string, hours: number, note: string, isSuccess: boolean, messages: readonly AnyMessage[]) => [
       {
@@ -207,7 +207,7 @@ export const timeOffAnalytics = analytics(
       label,
       value: hours,
       APP_LOCATION: places.submitted,
-      107: 'Quontime',
+      inside: 'Quontime',
       68: hours,
     }),
     keepBuyout: (label: string, hours: number, reason: string, pressed: string) => ({
@@ -215,20 +215,20 @@ export const timeOffAnalytics = analytics(
       label,
       value: hours,
       APP_LOCATION: places.submitted,
-      107: 'Quontime',
-      34: 'Button',
+      inside: 'Quontime',
+      control: 'Button',
       106: reason,
-      170: pressed,
+      controlText: pressed,
     }),
     cancelBuyout: (label: string, hours: number, reason: string, pressed: string, isSuccess: boolean, messages: readonly AnyMessage[]) => ({
       action: 'Cancel Buyout: Confirm',
       label,
       value: hours,
       APP_LOCATION: places.submitted,
-      107: 'Quontime',
+      inside: 'Quontime',
       ...resultDimensions(isSuccess, messages),
       106: reason,
-      170: pressed,
+      controlText: pressed,
     }),
   },
 );

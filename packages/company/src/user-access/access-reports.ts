@@ -14,25 +14,25 @@ export const accessReports = (place: Dimensions) =>
   analytics(
     { category: 'Company Linking', ...place },
     {
-      initiate: { action: 'Link Company: Initiate', 5: 'FRM:2116:20200522', 31: 'Company Linking, User Access' },
+      initiate: { action: 'Link Company: Initiate', eventId: 'FRM:2116:20200522', area: 'Company Linking, User Access' },
       incomplete: {
         action: 'Link Company: Validation Error Displayed',
         label: 'Company ID',
-        5: 'FRM:2119:20200522',
-        70: 'You must enter a valid ID.',
+        eventId: 'FRM:2119:20200522',
+        message: 'You must enter a valid ID.',
       },
       submit: ({ companyId, status, reason, changeRequestId = '', hasOwnMessage }: Submission) => ({
         action: 'Link Company: Submit',
         label: 'Request Submitted',
-        5: 'FRM:2118:20200522',
-        33: status,
-        34: 'Button',
-        70: reason,
+        eventId: 'FRM:2118:20200522',
+        outcome: status,
+        control: 'Button',
+        message: reason,
         75: 'Company Linking Request',
         // The blank in front is part of the value.
         127: ` Requesting Access to: ${companyId}`,
         152: changeRequestId,
-        170: 'Submit',
+        controlText: 'Submit',
         172: hasOwnMessage ? 'Yes' : 'No',
       }),
     },

@@ -15,15 +15,15 @@ test('each method reports its row over what is common, and a failing one reaches
   records.length = 0;
   const Reviews = analyticsService(
     'ReviewAnalytics',
-    { category: 'Human Resources', 31: 'HR Center' },
+    { category: 'Human Resources', area: 'HR Center' },
     {
       open: { action: 'Open Review', '05': 'PPL:2194:20201228' },
       save: (review: { title: string; questions?: number }) => [
-        { action: 'Save Review', 31: 'Employees', 91: `"${review.title}"`, 93: review.questions },
+        { action: 'Save Review', area: 'Employees', 91: `"${review.title}"`, shown: review.questions },
         { action: 'Tasks', category: 'Tasks' },
       ],
       loadStarted: { mark: 'Load' },
-      loaded: (rows: number) => ({ measure: 'Load --> Loaded', since: 'Load', mark: 'Loaded', 93: `${rows} Reviews` }),
+      loaded: (rows: number) => ({ measure: 'Load --> Loaded', since: 'Load', mark: 'Loaded', shown: `${rows} Reviews` }),
     },
   );
   const reviews = inject(Reviews);

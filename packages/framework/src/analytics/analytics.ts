@@ -1,12 +1,35 @@
 import { mapKeys } from 'es-toolkit';
 import { Tracker, tracked } from '../tracking/tracking';
 
-/**
- * A number is sent as that dimension: `31` as "dimension31", `'05'` as "dimension05". What most of them say: `5` which definition of the event
- * it follows, `31` the area, `32` where somebody is, `92` where that leads, `107` in which drawer, card or tile, `34` by which kind of control,
- * `170` what that says, `33` how it ended, `70` the question or message, `93` how many are shown, `99` of how many, `200` as part of what.
- */
-export type Dimensions = Readonly<Record<string, unknown>>;
+/** The dimensions that most events have, by what they say. */
+const dimensionNumbers = {
+  /** By this the firm's statistics know the event. */
+  eventId: 5,
+  area: 31,
+  /** Where somebody is, */
+  where: 32,
+  /** in which drawer, card or tile, */
+  inside: 107,
+  /** and where what they do leads. */
+  leadsTo: 92,
+  /** "Button", "Link" … */
+  control: 34,
+  controlText: 170,
+  outcome: 33,
+  /** A question or a notice. */
+  message: 70,
+  chosen: 35,
+  shown: 93,
+  total: 99,
+  status: 147,
+  person: 167,
+  /** What it is a part of. */
+  workflow: 200,
+} as const;
+type Named = keyof typeof dimensionNumbers;
+
+/** Others go by their number: `74` is sent as "dimension74", `'05'` as "dimension05". */
+export type Dimensions = Readonly<Record<string, unknown>> & { readonly [Taken in (typeof dimensionNumbers)[Named]]?: never };
 
 /**
  * What one call reports: an event under its `action`, the end of a timer, or the time from one mark to another that is
@@ -25,9 +48,9 @@ export type Analytics<Rows> = {
  * The analytics of an area as a table: under each method's name what it reports, or what makes that of the arguments.
  * `common` stands in every record that does not say otherwise. No call ever fails, so none has to be guarded.
  *
- *     export const punches = analytics({ category: 'Time', 31: 'Time card' }, {
- *       open: { action: 'Open Punch', 5: 'TAA:0101:20240101' },
- *       save: (count: number) => ({ action: 'Save Punch', 93: `${count} Punches` }),
+ *     export const punches = analytics({ category: 'Time', area: 'Time card' }, {
+ *       open: { action: 'Open Punch', eventId: 'TAA:0101:20240101' },
+ *       save: (count: number) => ({ action: 'Save Punch', shown: `${count} Punches` }),
  *     });
  */
 export function analytics<const Rows extends Record<string, Row>>(common: Dimensions | (() => Dimensions), rows: Rows): Analytics<Rows> {
@@ -70,10 +93,16 @@ export async function reported<T>(work: Promise<T>, report: (isDone: boolean, an
 /** That, as it is written in reports. */
 export const outcome = (isDone: boolean) => (isDone ? 'Success' : 'Fail');
 /** How the question about unsaved work was answered. */
-export const leaveAnswer = (stays: boolean) => ({ label: stays ? 'Continue Editing' : 'Abandon Edits', 170: stays ? 'Stay' : 'Leave' });
+export const leaveAnswer = (stays: boolean) => ({
+  label: stays ? 'Continue Editing' : 'Abandon Edits',
+  controlText: stays ? 'Stay' : 'Leave',
+});
 
 function send({ action, start, stop, measure, since, mark, ...dimensions }: Record<string, any>) {
-  const record = mapKeys(dimensions, (_, name) => (/^\d+$/.test(name) ? `dimension${name}` : name));
+  const record = mapKeys(dimensions, (_, name) => {
+    const number = dimensionNumbers[name as Named] ?? name;
+    return /^\d+$/.test(`${number}`) ? `dimension${number}` : name;
+  });
   if (action) Tracker.events.fire(action, record);
   if (start) Tracker.marks.start(start, record);
   if (stop) Tracker.marks.stop(stop, record);

@@ -1,7 +1,7 @@
 import { analytics } from '@vandrel/framework/analytics';
 
-const landing = { 32: 'Login Landing' };
-const more = { 32: 'Login: More' };
+const landing = { where: 'Login Landing' };
+const more = { where: 'Login: More' };
 
 export const loginReports = analytics(
   { category: 'Login' },
@@ -12,16 +12,16 @@ export const loginReports = analytics(
     openMore: { action: 'Sub-Navigation', label: 'More', ...landing },
     leaveMore: { action: 'Sub-Navigation', label: 'Back to Login', ...more },
     openSecurity: { action: 'Sub-Navigation', category: 'Info', label: 'Security', ...more },
-    leaveSecurity: { action: 'Sub-Navigation', category: 'Info', label: 'Exit', 32: 'Security Info' },
-    callBureau: (label: string) => ({ action: 'Call Credit Bureau', category: 'Info', label, 32: 'Security Info' }),
+    leaveSecurity: { action: 'Sub-Navigation', category: 'Info', label: 'Exit', where: 'Security Info' },
+    callBureau: (label: string) => ({ action: 'Call Credit Bureau', category: 'Info', label, where: 'Security Info' }),
     privacyPolicy: { action: 'Sub-Navigation', category: 'Info', label: 'Privacy Policy', ...more },
     termsOfUse: { action: 'Sub-Navigation', category: 'Info', label: 'TermsOfUse', ...more },
     turnOn: (name: string) => ({ action: `Turn On ${name}`, ...landing }),
-    closeSetup: (name: string) => ({ action: 'OK', 32: `${name} Pop-up` }),
+    closeSetup: (name: string) => ({ action: 'OK', where: `${name} Pop-up` }),
     refused: (label: string, transactionId = '') => ({ action: 'Sign-in Refused', label, transactionId, ...landing }),
     /** A step of the second factor, and whether the device is to be remembered. */
-    verify: (label: string, remembers: boolean) => ({ action: 'Verify', label, remembers, 32: 'MFA' }),
+    verify: (label: string, remembers: boolean) => ({ action: 'Verify', label, remembers, where: 'MFA' }),
     // The name has always ended in a blank.
-    resend: { action: 'Code re-sent ', 32: 'MFA OTP code was re-sent' },
+    resend: { action: 'Code re-sent ', where: 'MFA OTP code was re-sent' },
   },
 );

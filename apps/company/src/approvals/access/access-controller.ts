@@ -22,7 +22,7 @@ import { reaction, runInAction } from 'mobx';
 import type { ApprovalKey } from '../texts/en';
 
 const logger = Logger.get('vandrel.app.company.companyLinkRequestDrawer');
-const reports = accessReports({ 32: 'Company Linking' });
+const reports = accessReports({ where: 'Company Linking' });
 const failure = 'Error Submitting Link Request';
 
 interface AccessForm {

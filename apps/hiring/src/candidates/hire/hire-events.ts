@@ -20,62 +20,62 @@ const stepOf = (subject: Subject, step: string, counter: string) => ({
   ...factsOf(subject),
   action: `Hire Candidate: ${step}`,
   '05': tag(counter, '20210728'),
-  32: at.candidate,
-  107: candidateDrawer,
+  where: at.candidate,
+  inside: candidateDrawer,
 });
 
 /** What is done in the hire drawer. */
 const choice = (step: string, counter: string) => ({
   action: `Hire Candidate: ${step}`,
   '05': tag(counter, '20220408', 'HRC'),
-  32: drawer,
-  200: 'Hire Candidate',
+  where: drawer,
+  workflow: 'Hire Candidate',
 });
 const chosen = (subject: Subject, counter: string, control: string, where: string) => ({
   ...factsOf(subject),
   ...choice('Selection', counter),
-  34: control,
-  107: `Hiring Drawer: ${where}`,
-  147: subject.job.status,
+  control,
+  inside: `Hiring Drawer: ${where}`,
+  status: subject.job.status,
 });
 const pressed = (subject: Subject, step: string, counter: string) => ({
   ...factsOf(subject),
   ...choice(step, counter),
-  34: 'Button',
-  107: 'Candidate Hire',
-  147: subject.job.status,
+  control: 'Button',
+  inside: 'Candidate Hire',
+  status: subject.job.status,
 });
 
 const handOver = ({ applicantId, jobPostId }: Subject) => ({
   ...applicantFacts(applicantId),
-  31: `${subProducts.hiringAndHr}, People`,
-  32: at.candidate,
-  92: 'People: People List: Add Drawer: Personal',
+  area: `${subProducts.hiringAndHr}, People`,
+  where: at.candidate,
+  leadsTo: 'People: People List: Add Drawer: Personal',
   152: jobPostId,
   185: candidateDrawer,
 });
 
 /** What is done to hire somebody, until they are handed over to People. */
 export const hireEvents = hiringEvents({
-  begin: (subject: Subject) => ({ ...stepOf(subject, 'Initiate', '1955'), 31: subProducts.hiringAndHr }),
+  begin: (subject: Subject) => ({ ...stepOf(subject, 'Initiate', '1955'), area: subProducts.hiringAndHr }),
   /** `said`: the question whether to hire. */
   decline: (subject: Subject, said: string) => ({ ...stepOf(subject, 'Cancel', '1956'), 106: said, 185: candidateDrawer }),
   confirm: (subject: Subject, said: string, isDone: boolean) => ({
     ...stepOf(subject, 'Confirm', '1957'),
-    33: outcome(isDone),
+    outcome: outcome(isDone),
     106: said,
     185: candidateDrawer,
   }),
 
-  cancel: (subject: Subject) => ({ ...pressed(subject, 'Cancel', '2122'), 92: at.candidate, 170: 'Cancel' }),
+  cancel: (subject: Subject) => ({ ...pressed(subject, 'Cancel', '2122'), leadsTo: at.candidate, controlText: 'Cancel' }),
   save: (subject: Subject, { clientId, clientType }: HireOptions['companies'][number], hireType: string, isDone: boolean) => ({
     ...pressed(subject, 'Save', '2123'),
-    33: outcome(isDone),
-    92: `${at.candidate}: Hiring Actions Drawer`,
+    outcome: outcome(isDone),
+    leadsTo: `${at.candidate}: Hiring Actions Drawer`,
     140: `Client Id: ${clientId}`,
     141: clientType,
     153: '1 Clients',
-    170: 'Add',
+    controlText: 'Add',
     186: hireType === hireTypes.independentContractor ? 'Individual Contractor' : words(hireType),
   }),
   chooseCompany: (subject: Subject) => ({
@@ -89,23 +89,23 @@ export const hireEvents = hiringEvents({
   tick: (subject: Subject, option: string, isTicked: boolean) => ({
     ...chosen(subject, '2116', 'Checkbox', 'Actions'),
     label: `${isTicked ? 'Reselect' : 'Deselect'} Actions`,
-    170: option,
+    controlText: option,
   }),
   ask: (cause?: LeaveCause) => ({
     ...choice('Dirty Prompt Displayed', '2124'),
     label: 'Dirty Prompt Displayed',
-    34: cause === 'cancel' ? 'Button' : outside,
-    70: unsaved(),
-    107: 'Candidate Hire',
-    170: cause === 'cancel' ? 'Cancel' : outside,
+    control: cause === 'cancel' ? 'Button' : outside,
+    message: unsaved(),
+    inside: 'Candidate Hire',
+    controlText: cause === 'cancel' ? 'Cancel' : outside,
   }),
   answer: (stays: boolean) => ({
     ...choice('Dirty Prompt Selection', stays ? '2126' : '2125'),
     ...leaveAnswer(stays),
-    34: 'Button',
-    70: unsaved(),
-    92: stays ? undefined : at.candidate,
-    107: 'Candidate Hire',
+    control: 'Button',
+    message: unsaved(),
+    leadsTo: stays ? undefined : at.candidate,
+    inside: 'Candidate Hire',
   }),
 
   addPerson: (subject: Subject) => ({

@@ -18,10 +18,10 @@ import { type Subject, subjectFacts } from './subject';
 const drawer = 'Candidate Details Drawer';
 const fromDrawer = { 185: drawer };
 const factsOf = ({ job, applicantId, hasResume, hasCoverLetter }: Subject) => ({
-  32: at.candidate,
+  where: at.candidate,
   ...jobFacts(job),
   ...applicantFacts(applicantId),
-  107: drawer,
+  inside: drawer,
   198: attachments(hasResume, hasCoverLetter),
 });
 const since = '20210728';
@@ -34,12 +34,12 @@ const tabs = {
 } as const;
 
 const editing = `${at.candidate}: Edit Details`;
-const edit = (step: string, counter: string) => ({ action: `Edit Candidate: ${step}`, '05': tag(counter, '20230306'), 32: editing });
+const edit = (step: string, counter: string) => ({ action: `Edit Candidate: ${step}`, '05': tag(counter, '20230306'), where: editing });
 const edited = (subject: Subject) => {
   const { 107: _drawer, 198: papers, ...facts } = factsOf(subject);
-  return { facts: { ...facts, 200: 'Edit Personal Details' }, papers: { 198: papers } };
+  return { facts: { ...facts, workflow: 'Edit Personal Details' }, papers: { 198: papers } };
 };
-const question = () => ({ 70: unsaved(), 200: 'Edit Personal Details' });
+const question = () => ({ message: unsaved(), workflow: 'Edit Personal Details' });
 
 /** What is done in the drawer of one candidate, beside notes, ratings and tools. */
 export const candidateEvents = hiringEvents({
@@ -47,8 +47,8 @@ export const candidateEvents = hiringEvents({
     ...factsOf(subject),
     action: 'Close Candidate Details',
     '05': tag('1948', since),
-    34: causeOf(cause),
-    92: at.candidates,
+    control: causeOf(cause),
+    leadsTo: at.candidates,
   }),
   turnTo: (subject: Subject, tab: keyof typeof tabs) => {
     const [name, counter, version] = tabs[tab];
@@ -56,12 +56,12 @@ export const candidateEvents = hiringEvents({
       action: 'Sub Navigation',
       label: `${name} Tab`,
       '05': tag(counter, version),
-      32: `${at.candidate}: ${name}`,
-      34: 'Tab',
+      where: `${at.candidate}: ${name}`,
+      control: 'Tab',
       ...subjectFacts(subject),
-      92: `${at.candidate}: ${name}`,
-      107: tab === 'tools' ? drawer : 'Candidate Details',
-      170: tab === 'tools' ? 'Tools Tab' : undefined,
+      leadsTo: `${at.candidate}: ${name}`,
+      inside: tab === 'tools' ? drawer : 'Candidate Details',
+      controlText: tab === 'tools' ? 'Tools Tab' : undefined,
     };
   },
   openSite: (subject: Subject, isLinkedIn: boolean) => ({
@@ -76,7 +76,7 @@ export const candidateEvents = hiringEvents({
     action: 'Open Cronofy Website',
     label: 'Human Resources: Open Cronofy Site',
     '05': tag('1954', since),
-    92: addressOnly(address),
+    leadsTo: addressOnly(address),
   }),
 
   openStatuses: (subject: Subject) => ({
@@ -84,8 +84,8 @@ export const candidateEvents = hiringEvents({
     action: 'Update Candidate Status: Initiate',
     label: subject.status,
     '05': tag('2112', second),
-    34: 'Button',
-    170: 'Update Status',
+    control: 'Button',
+    controlText: 'Update Status',
   }),
   keepStatus: (subject: Subject) => ({
     ...factsOf(subject),
@@ -93,8 +93,8 @@ export const candidateEvents = hiringEvents({
     action: 'Update Candidate Status: Cancel',
     label: subject.status,
     '05': tag('2113', second),
-    34: unknown,
-    170: unknown,
+    control: unknown,
+    controlText: unknown,
   }),
   changeStatus: (subject: Subject, status: string, isDone: boolean) => ({
     ...factsOf(subject),
@@ -102,41 +102,41 @@ export const candidateEvents = hiringEvents({
     action: 'Update Candidate Status: Save',
     label: status,
     '05': tag('2114', second),
-    33: outcome(isDone),
-    34: 'List Item',
-    170: status,
+    outcome: outcome(isDone),
+    control: 'List Item',
+    controlText: status,
   }),
 
   edit: (subject: Subject) => ({
     ...edited(subject).facts,
     ...edited(subject).papers,
     ...edit('Initiate', '2134'),
-    32: at.candidate,
-    92: editing,
+    where: at.candidate,
+    leadsTo: editing,
   }),
-  cancelEdit: (subject: Subject) => ({ ...edited(subject).facts, ...edit('Cancel', '2135'), 92: at.candidate }),
+  cancelEdit: (subject: Subject) => ({ ...edited(subject).facts, ...edit('Cancel', '2135'), leadsTo: at.candidate }),
   /** `fields`: the names of those that were changed. */
   saveEdit: (subject: Subject, fields: readonly string[], isDone: boolean) => ({
     ...edited(subject).facts,
     ...edited(subject).papers,
     ...edit('Save', '2136'),
-    33: outcome(isDone),
-    92: at.candidate,
+    outcome: outcome(isDone),
+    leadsTo: at.candidate,
     172: fields.join(', '),
   }),
   askAboutEdit: (cause?: LeaveCause) => ({
     ...edit('Dirty Prompt Displayed', '2137'),
     ...question(),
     label: 'Dirty Prompt Displayed',
-    34: controlOf(cause),
-    107: 'Candidate Hire',
-    170: causeOf(cause),
+    control: controlOf(cause),
+    inside: 'Candidate Hire',
+    controlText: causeOf(cause),
   }),
   answerAboutEdit: (stays: boolean) => ({
     ...edit('Dirty Prompt Selection', stays ? '2139' : '2138'),
     ...question(),
     ...leaveAnswer(stays),
-    34: 'Button',
-    92: stays ? undefined : at.candidate,
+    control: 'Button',
+    leadsTo: stays ? undefined : at.candidate,
   }),
 });

@@ -9,10 +9,10 @@ const step = (name: string, counter: string) => ({ action: `Send Feedback Reques
 const answer = (subject: Subject, name: string, counter: string) => ({
   ...step(name, counter),
   ...subjectFacts(subject),
-  32: at.candidate,
-  107: 'Candidate Details Drawer',
-  147: subject.job.status,
-  200: 'Add Feedback Request',
+  where: at.candidate,
+  inside: 'Candidate Details Drawer',
+  status: subject.job.status,
+  workflow: 'Add Feedback Request',
 });
 
 /** The question whether colleagues are to be asked about somebody who has just been moved, and what comes of it. */
@@ -20,7 +20,7 @@ export const moveEvents = hiringEvents({
   ask: ({ job }: Subject, said: string) => ({
     ...step('Dialog Show', '0083'),
     label: 'Send Feedback Request',
-    32: at.candidate,
+    where: at.candidate,
     75: job.type,
     106: said,
     172: 'Actionable',
@@ -28,28 +28,28 @@ export const moveEvents = hiringEvents({
   skip: (subject: Subject, isByButton: boolean) => ({
     ...answer(subject, 'Dialog Skip Button', '0085'),
     label: 'Send Feedback Request',
-    34: isByButton ? 'Button' : 'X',
-    170: isByButton ? 'Skip Automation' : 'X',
+    control: isByButton ? 'Button' : 'X',
+    controlText: isByButton ? 'Skip Automation' : 'X',
   }),
   choose: (subject: Subject) => ({
     ...answer(subject, 'Dialog Select Individual Button', '0086'),
     label: '',
-    34: 'Button',
-    92: asking,
-    170: 'Select Individuals',
+    control: 'Button',
+    leadsTo: asking,
+    controlText: 'Select Individuals',
   }),
   /** They have chosen whom to ask, or nobody after all. */
   leave: (isSent: boolean, chosen: number, search: string) => ({
     ...step('Add Feedback Request Selections', isSent ? '0091' : '0090'),
     label: `Select Individual: ${isSent ? 'Save' : 'Cancel'}`,
-    32: `${asking}: Select Individuals`,
-    34: 'Button',
-    92: isSent ? asking : at.candidate,
-    107: 'Add Feedback Request Drawer',
+    where: `${asking}: Select Individuals`,
+    control: 'Button',
+    leadsTo: isSent ? asking : at.candidate,
+    inside: 'Add Feedback Request Drawer',
     122: `Search / Filter Present: ${yesOrNo(search !== '')}`,
     127: counted(chosen, 'Individuals'),
     136: stringType(search),
-    170: isSent ? 'Send Feedback Request' : 'Skip Automation',
-    200: 'Add Feedback Request',
+    controlText: isSent ? 'Send Feedback Request' : 'Skip Automation',
+    workflow: 'Add Feedback Request',
   }),
 });

@@ -18,12 +18,12 @@ export interface Subject {
 
 export const keyOf = ({ caid, applicantId, jobPostId }: Subject) => ({ caid, applicantId, jobPostId });
 
-export const stageFacts = ({ job, status }: Subject): Dimensions => ({ 75: words(job.type), 147: status, 152: job.id });
+export const stageFacts = ({ job, status }: Subject): Dimensions => ({ 75: words(job.type), status, 152: job.id });
 /** In reports of notes, ratings and tools: the job as it is stored, and how far the candidate has got. */
 export const subjectFacts = ({ job, status, applicantId }: Subject): Dimensions => ({
   75: job.type,
   127: job.title,
-  147: status,
+  status,
   152: job.id,
   ...applicantFacts(applicantId),
 });

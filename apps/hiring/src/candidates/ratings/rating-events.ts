@@ -14,13 +14,13 @@ const task = 'Tasks: Tasks Stage: Hiring Task: Candidate Details';
 const step = (isEdit: boolean, name: string, added: string, changed: string) => ({
   action: `${isEdit ? 'Edit' : 'Add'} Rating: ${name}`,
   '05': isEdit ? tag(changed, second) : tag(added, first),
-  32: details,
-  200: isEdit ? 'Edit Candidate Rating' : 'Rate Candidate',
+  where: details,
+  workflow: isEdit ? 'Edit Candidate Rating' : 'Rate Candidate',
 });
 const question = (isEdit: boolean, { isFromTask }: Subject, name: string, added: string, changed: string) => ({
   ...step(isEdit, name, added, changed),
-  32: isFromTask ? `${task}: Rating Details` : details,
-  70: unsaved(),
+  where: isFromTask ? `${task}: Rating Details` : details,
+  message: unsaved(),
   185: isFromTask ? 'Tasks Grid' : drawer,
 });
 
@@ -28,9 +28,9 @@ const asking = `${at.candidate}: Ratings: Select Individuals`;
 const request = (name: string, counter: string) => ({
   action: `Edit Feedback Request: ${name}`,
   '05': tag(counter, first),
-  32: asking,
+  where: asking,
   185: drawer,
-  200: 'Rate Candidate',
+  workflow: 'Rate Candidate',
 });
 const individuals = (count: number) => counted(count, 'Individuals');
 const isSearched = (search: string) => `Search / Filter Present: ${yesOrNo(search !== '')}`;
@@ -38,116 +38,131 @@ const isSearched = (search: string) => `Search / Filter Present: ${yesOrNo(searc
 /** What colleagues think of somebody, and who is asked for it. */
 export const ratingEvents = hiringEvents({
   begin: (isEdit: boolean, subject: Subject, count: number) => {
-    const facts = { ...subjectFacts(subject), 93: `${count} Ratings Displayed` };
+    const facts = { ...subjectFacts(subject), shown: `${count} Ratings Displayed` };
     if (isEdit) {
       return {
         ...step(true, 'Initiate', '', '0145'),
         ...facts,
-        32: rating,
-        34: 'Button',
-        92: `${rating}: Edit Rating`,
-        107: 'Candidate Details',
+        where: rating,
+        control: 'Button',
+        leadsTo: `${rating}: Edit Rating`,
+        inside: 'Candidate Details',
       };
     }
-    const added = { ...step(false, 'Initiate', '0068', ''), ...facts, 32: rating, 34: 'Button', 92: details, 170: 'Rate', 185: drawer };
+    const added = {
+      ...step(false, 'Initiate', '0068', ''),
+      ...facts,
+      where: rating,
+      control: 'Button',
+      leadsTo: details,
+      controlText: 'Rate',
+      185: drawer,
+    };
     if (!subject.isFromTask) return added;
     const { 93: _count, ...others } = added;
-    return { ...others, '05': tag('0084', first), 31: 'Hiring, Tasks', 32: task, 92: `${task}: Rating Details`, 185: 'Tasks Grid' };
+    return {
+      ...others,
+      '05': tag('0084', first),
+      area: 'Hiring, Tasks',
+      where: task,
+      leadsTo: `${task}: Rating Details`,
+      185: 'Tasks Grid',
+    };
   },
   pick: (isEdit: boolean, subject: Subject, stars: number) => ({
     ...step(isEdit, 'Selections', '0069', '0146'),
     label: 'Star Rating',
     ...subjectFacts(subject),
-    34: 'Star',
-    170: counted(stars, 'Stars'),
+    control: 'Star',
+    controlText: counted(stars, 'Stars'),
     185: drawer,
   }),
   save: (isEdit: boolean, subject: Subject, stars: number, hasComment: boolean) => ({
     ...step(isEdit, 'Save', '0071', '0148'),
     label: counted(stars, 'Stars'),
     ...subjectFacts(subject),
-    34: 'Button',
-    92: rating,
-    170: 'Save',
+    control: 'Button',
+    leadsTo: rating,
+    controlText: 'Save',
     172: `Note included: ${yesOrNo(hasComment)}`,
     185: drawer,
   }),
   cancel: (isEdit: boolean, subject: Subject) => ({
     ...step(isEdit, 'Cancel', '0070', '0147'),
     ...subjectFacts(subject),
-    34: 'Button',
-    92: rating,
-    170: 'Cancel',
+    control: 'Button',
+    leadsTo: rating,
+    controlText: 'Cancel',
     185: drawer,
   }),
   ask: (isEdit: boolean, subject: Subject, cause?: LeaveCause) => ({
     ...question(isEdit, subject, 'Dirty Prompt Displayed', '0072', '0149'),
     label: 'Dirty Prompt Displayed',
-    170: causeOf(cause),
+    controlText: causeOf(cause),
   }),
   answer: (isEdit: boolean, subject: Subject, stays: boolean) => ({
     ...question(isEdit, subject, 'Dirty Prompt Selection', stays ? '0074' : '0073', stays ? '0151' : '0150'),
     ...leaveAnswer(stays),
-    ...(!stays && { 92: subject.isFromTask ? task : rating }),
+    ...(!stays && { leadsTo: subject.isFromTask ? task : rating }),
   }),
   showMore: (subject: Subject, displayed: number, all: number, now: number) => ({
     action: 'Load More',
     label: `${now} Ratings Displayed`,
     '05': tag('0064.7', '20220209'),
-    32: rating,
+    where: rating,
     ...subjectFacts(subject),
-    34: 'Button',
-    93: counted(displayed, 'Ratings'),
-    99: counted(all, 'Ratings'),
-    170: 'Load More',
+    control: 'Button',
+    shown: counted(displayed, 'Ratings'),
+    total: counted(all, 'Ratings'),
+    controlText: 'Load More',
   }),
 
   openRequest: (subject: Subject, words: string) => ({
     ...request('Initiate', '0076'),
     ...subjectFacts(subject),
-    32: `${at.candidate}: Ratings`,
-    34: 'Link',
-    92: asking,
-    170: words,
+    where: `${at.candidate}: Ratings`,
+    control: 'Link',
+    leadsTo: asking,
+    controlText: words,
   }),
   searchColleagues: ({ job }: Subject, displayed: number, available: number, search: string) => ({
     ...request('Selections', '0078'),
     label: 'Search Individuals List',
     65: 'Live Search',
     75: job.type,
-    93: individuals(displayed),
-    99: individuals(available),
+    shown: individuals(displayed),
+    total: individuals(available),
     122: isSearched(search),
     127: stringType(search),
   }),
   cancelRequest: ({ displayed, available, search }: Pick<Choice, 'displayed' | 'available' | 'search'>) => ({
     ...request('Cancel', '0079'),
-    34: 'Button',
-    92: `${at.candidate}: Ratings`,
-    93: individuals(displayed),
-    99: individuals(available),
+    control: 'Button',
+    leadsTo: `${at.candidate}: Ratings`,
+    shown: individuals(displayed),
+    total: individuals(available),
     122: isSearched(search),
-    170: 'Cancel',
+    controlText: 'Cancel',
   }),
   sendRequest: (chosen: number, before: number, available: number) => ({
     ...request('Save', '0080'),
     label: 'Send Feedback Requests',
-    34: 'Button',
-    35: chosen,
-    92: `${at.candidate}: Ratings`,
-    93: individuals(before),
-    99: individuals(available),
-    170: 'Save',
+    control: 'Button',
+    chosen,
+    leadsTo: `${at.candidate}: Ratings`,
+    shown: individuals(before),
+    total: individuals(available),
+    controlText: 'Save',
   }),
   /** Somebody reads who has been asked already. */
   showRequests: ({ job }: Subject, said: string) => ({
     action: 'Send Feedback Request: Dialog Show',
     label: 'Send Feedback Request',
     '05': tag('0081', '20220215'),
-    32: `${at.candidate}: Ratings`,
+    where: `${at.candidate}: Ratings`,
     75: job.type,
     127: said,
     185: drawer,
-    200: 'Rate Candidate',
+    workflow: 'Rate Candidate',
   }),
 });

@@ -1,29 +1,29 @@
 import { addressOnly, at, category, hiringEvents, subProducts, tag } from '../../analytics/rule';
 
-const tile = { 32: at.dashboard, 34: 'Tile' };
+const tile = { where: at.dashboard, control: 'Tile' };
 const since = '20220408';
-const reports = { ...tile, 31: subProducts.hiringAndHr, 107: 'Hiring Reports Tile' };
-const formI9 = { ...tile, 107: 'Hiring Manage Form I-9 Tile' };
-const screening = { 32: at.dashboard, 107: 'Background Screen Tile', 185: 'Candidate Details Background Tile' };
+const reports = { ...tile, area: subProducts.hiringAndHr, inside: 'Hiring Reports Tile' };
+const formI9 = { ...tile, inside: 'Hiring Manage Form I-9 Tile' };
+const screening = { where: at.dashboard, inside: 'Background Screen Tile', 185: 'Candidate Details Background Tile' };
 const explained = (about: string, counter: string, title: string) => ({
   ...screening,
   category: about,
   action: 'Open HireRight Marketing Page',
   '05': tag(counter, '20220801'),
-  34: 'Deep Link',
-  92: title,
+  control: 'Deep Link',
+  leadsTo: title,
 });
 
 /** What else there is for whoever hires, below the jobs. */
 export const tileEvents = hiringEvents({
-  showReports: { ...reports, action: 'Tile Load', label: 'Reports', '05': tag('2128', since, 'HRC'), 33: 'Success' },
+  showReports: { ...reports, action: 'Tile Load', label: 'Reports', '05': tag('2128', since, 'HRC'), outcome: 'Success' },
   openReports: {
     ...reports,
     action: 'Tile Navigation',
     label: 'Go to Reporting',
     '05': tag('2129', since, 'HRC'),
-    92: 'Reports',
-    170: 'Reports Tile',
+    leadsTo: 'Reports',
+    controlText: 'Reports Tile',
   },
   showFormI9: { ...formI9, action: 'Tile Load', label: 'Manage Form I-9', '05': tag('2131', '20221018', 'HRC') },
   openFormI9: (address: string) => ({
@@ -31,15 +31,15 @@ export const tileEvents = hiringEvents({
     action: 'Tile Navigation',
     label: 'Go to HireTech',
     '05': tag('2132', '20221018', 'HRC'),
-    92: addressOnly(address),
+    leadsTo: addressOnly(address),
   }),
   openScreening: (address: string) => ({
     ...screening,
     action: 'Open HireRight Website',
     label: 'HireRight',
     '05': tag('0101', '20220228'),
-    34: 'Tile',
-    92: addressOnly(address),
+    control: 'Tile',
+    leadsTo: addressOnly(address),
   }),
   /** Hiring counts it, and so does help. */
   explainScreening: (title: string) => [explained(category, '0106', title), explained('Help', '0107', title)],

@@ -4,9 +4,9 @@ import type { Subject } from '../opened/subject';
 const since = '20220228';
 const card = 'Tools Tab';
 const factsOf = ({ job, applicantId }: Subject) => ({
-  32: `${at.candidate}: Tools`,
+  where: `${at.candidate}: Tools`,
   75: job.type,
-  147: job.status,
+  status: job.status,
   152: job.id,
   ...applicantFacts(applicantId),
 });
@@ -14,18 +14,18 @@ const vendor = (subject: Subject, address: string | undefined) => ({
   ...factsOf(subject),
   action: 'Open HireRight Website',
   label: 'HireRight',
-  34: 'Link',
-  92: address && addressOnly(address),
+  control: 'Link',
+  leadsTo: address && addressOnly(address),
 });
 const explained = (about: string, counter: string, subject: Subject, title: string) => ({
   ...factsOf(subject),
   category: about,
   action: 'Open HireRight Marketing Page',
   '05': tag(counter, '20220801'),
-  34: 'Deep Link',
-  92: title,
-  107: card,
-  170: 'Why Use Background Screening',
+  control: 'Deep Link',
+  leadsTo: title,
+  inside: card,
+  controlText: 'Why Use Background Screening',
   185: 'Candidate Details Tools',
 });
 
@@ -35,8 +35,8 @@ export const toolEvents = hiringEvents({
   request: (subject: Subject, address?: string) => ({
     ...vendor(subject, address),
     '05': tag('0103', since),
-    107: card,
-    170: 'Request',
+    inside: card,
+    controlText: 'Request',
     185: 'Candidate Details Tools',
   }),
   turnDetails: (subject: Subject, isOpen: boolean, status: string, count: number) => ({
@@ -44,17 +44,17 @@ export const toolEvents = hiringEvents({
     action: `Screen Detail Request: ${isOpen ? 'Expand' : 'Collapse'}`,
     label: `${status} Request`,
     '05': tag('0104', since),
-    34: 'Expand / Collapse',
-    93: `${count} Requests`,
-    107: card,
+    control: 'Expand / Collapse',
+    shown: `${count} Requests`,
+    inside: card,
     127: status,
   }),
   openReport: (subject: Subject, orderId: string, status: string, address: string) => ({
     ...vendor(subject, address),
     '05': tag('0105', since),
-    107: 'Background Details Card',
+    inside: 'Background Details Card',
     127: status,
-    170: orderId,
+    controlText: orderId,
     185: 'Candidate Details Background Request',
   }),
   /** Hiring counts it, and so does help. */

@@ -7,16 +7,16 @@ import type { JobPortal } from '../records';
 
 const since = '20220329';
 const customizing = `${at.preferences}: Customize Job Portal`;
-const workflow = { 200: 'Customize Job Portal' };
+const workflow = { workflow: 'Customize Job Portal' };
 
 const step = (name: string, counter: string) => ({
   action: `Customize Job Portal: ${name}`,
   '05': tag(counter, since),
-  32: customizing,
-  107: 'Customize Job Portal Drawer',
+  where: customizing,
+  inside: 'Customize Job Portal Drawer',
   ...workflow,
 });
-const initiate = { ...step('Initiate', '0111'), 92: customizing };
+const initiate = { ...step('Initiate', '0111'), leadsTo: customizing };
 
 const nameOf = (type: string) => (type === portalImages.logo ? 'Company Logo' : 'Company Photo');
 const uploading = (type: string) => `${customizing}: Upload ${nameOf(type)}`;
@@ -24,16 +24,16 @@ const image = (type: string, name: string, counter: string) => ({
   action: `Add Image: ${name}`,
   label: nameOf(type),
   '05': tag(counter, since),
-  32: uploading(type),
+  where: uploading(type),
   75: nameOf(type),
-  107: 'Upload Image Drawer',
+  inside: 'Upload Image Drawer',
   ...workflow,
 });
 const existing = (isThere: boolean) => ({ 172: `Existing Image: ${yesOrNo(isThere)}` });
 /** The control that has closed a drawer. */
 const closed = (cause?: LeaveCause) => {
   const control = controlOf(cause);
-  return { 34: control, 170: control === 'Button' ? 'Cancel' : control };
+  return { control, controlText: control === 'Button' ? 'Cancel' : control };
 };
 const has = ({ logo, color, photo }: Partial<JobPortal>) => ({
   198: `Logo: ${yesOrNo(!!logo)}, Color: ${yesOrNo(!!color)}, Picture: ${yesOrNo(!!photo)}`,
@@ -41,8 +41,8 @@ const has = ({ logo, color, photo }: Partial<JobPortal>) => ({
 /** Of the drawer with the texts, or of the one that uploads this type of picture. */
 const question = (type: string | undefined, name: string, counter: string, said: string) => ({
   ...step(name, counter),
-  ...(type && { 32: uploading(type), 107: 'Upload Image Drawer' }),
-  70: said,
+  ...(type && { where: uploading(type), inside: 'Upload Image Drawer' }),
+  message: said,
 });
 
 const edits = {
@@ -59,20 +59,27 @@ export const portalEvents = analytics(
   {
     openFromCard: {
       ...initiate,
-      32: at.preferences,
-      34: 'Launch Card',
-      107: 'Job Postings Preferences Drawer',
-      170: 'Customize Job Portal',
+      where: at.preferences,
+      control: 'Launch Card',
+      inside: 'Job Postings Preferences Drawer',
+      controlText: 'Customize Job Portal',
       185: 'Preferences',
     },
-    openFromTile: { ...initiate, 32: at.dashboard, 34: 'Tile', 107: 'Job Portal Tile', 170: 'Setup Job Portal', 185: 'Job Portal Tile' },
+    openFromTile: {
+      ...initiate,
+      where: at.dashboard,
+      control: 'Tile',
+      inside: 'Job Portal Tile',
+      controlText: 'Setup Job Portal',
+      185: 'Job Portal Tile',
+    },
     /** How long a description is, never what it says. */
     edit: (field: PortalField, value: string) => {
       const [name, counter] = edits[field];
       return {
         ...step('Selections', counter),
         label: `Edit ${name}`,
-        34: 'Text Field',
+        control: 'Text Field',
         ...(field === 'description' && { 91: `${value.length} Characters in Description` }),
         ...(field === 'color' && { 127: value }),
       };
@@ -80,29 +87,29 @@ export const portalEvents = analytics(
     removeImage: (type: string) => ({
       ...step('Selections', type === portalImages.logo ? '0121' : '0122'),
       label: `Remove ${nameOf(type)}`,
-      34: 'Button',
+      control: 'Button',
       75: nameOf(type),
-      170: 'Remove',
+      controlText: 'Remove',
     }),
     cancel: (cause: LeaveCause | undefined, portal: Partial<JobPortal>) => ({
       ...step('Cancel', '0124'),
       ...closed(cause),
-      92: at.dashboard,
+      leadsTo: at.dashboard,
       ...has(portal),
     }),
     /** `changed`: the names of the fields. */
     save: (isDone: boolean, portal: Partial<JobPortal>, changed: readonly string[]) => {
-      const saved = { 33: outcome(isDone), 34: 'Button', 170: 'Save' };
+      const saved = { outcome: outcome(isDone), control: 'Button', controlText: 'Save' };
       return [
-        { ...step('Save', '0125'), ...saved, 92: at.dashboard, ...has(portal) },
+        { ...step('Save', '0125'), ...saved, leadsTo: at.dashboard, ...has(portal) },
         {
           action: 'Edit Job Posting Preferences: Save',
           '05': tag('1924', '20210728'),
-          31: category,
-          32: `${at.preferences}: Company Job Portal`,
+          area: category,
+          where: `${at.preferences}: Company Job Portal`,
           62: changed.map((name) => startCase(name)).join(', '),
-          92: at.preferences,
-          107: 'Company Job Portal Drawer',
+          leadsTo: at.preferences,
+          inside: 'Company Job Portal Drawer',
           ...saved,
         },
       ];
@@ -110,7 +117,7 @@ export const portalEvents = analytics(
     ask: (cause: LeaveCause | undefined, said: string, type?: string) => ({
       ...question(type, 'Dirty Prompt Displayed', '0126', said),
       label: 'Dirty Prompt Displayed',
-      170: closed(cause)[170],
+      controlText: closed(cause).controlText,
     }),
     answer: (stays: boolean, said: string, type?: string) => ({
       ...question(type, 'Dirty Prompt Selection', stays ? '0128' : '0127', said),
@@ -119,43 +126,43 @@ export const portalEvents = analytics(
     tell: (said: string, isError: boolean) => ({
       ...step(isError ? 'Error Displayed' : 'Warning Displayed', '0129'),
       label: said,
-      70: said,
+      message: said,
     }),
 
     openImage: (type: string, isThere: boolean) => ({
       ...image(type, 'Initiate', '0117'),
-      32: customizing,
-      34: isThere ? 'Link' : 'Button',
-      92: uploading(type),
-      107: 'Customize Job Portal Drawer',
-      170: isThere ? 'Update' : type === portalImages.logo ? 'Upload Logo' : 'Upload Photo',
+      where: customizing,
+      control: isThere ? 'Link' : 'Button',
+      leadsTo: uploading(type),
+      inside: 'Customize Job Portal Drawer',
+      controlText: isThere ? 'Update' : type === portalImages.logo ? 'Upload Logo' : 'Upload Photo',
       ...existing(isThere),
     }),
     cancelImage: (type: string, cause: LeaveCause | undefined, isThere: boolean) => ({
       ...image(type, 'Cancel', '0118'),
       ...closed(cause),
-      92: cause === 'cancel' ? customizing : at.dashboard,
+      leadsTo: cause === 'cancel' ? customizing : at.dashboard,
       ...existing(isThere),
     }),
     refuseImage: (type: string, title: string, summary: string) => ({
       ...image(type, 'Error Displayed', '0119'),
       label: summary || title,
-      70: `${title} ${summary}`.trim(),
+      message: `${title} ${summary}`.trim(),
     }),
     uploadImage: (type: string, isDone: boolean, file: Pick<File, 'type' | 'size'>, isThere: boolean) => ({
       ...image(type, 'Upload', '0120'),
-      33: outcome(isDone),
-      34: 'Button',
+      outcome: outcome(isDone),
+      control: 'Button',
       74: file.type.replace('image/', '').toUpperCase(),
-      92: customizing,
+      leadsTo: customizing,
       121: `${Math.ceil(file.size / 1024)} KB`,
-      170: 'Upload',
+      controlText: 'Upload',
       ...existing(isThere),
     }),
   },
 );
 
-const tile = { label: 'Job Portal', 31: 'Human Resources', 32: at.dashboard, 107: 'Job Portal Tile' };
+const tile = { label: 'Job Portal', area: 'Human Resources', where: at.dashboard, inside: 'Job Portal Tile' };
 
 /** The job portal’s tile on hiring’s dashboard. */
 export const portalTileEvents = analytics(
@@ -165,14 +172,14 @@ export const portalTileEvents = analytics(
       ...tile,
       action: 'Tile Load',
       '05': tag('0130', since, 'HRC'),
-      33: 'Success',
+      outcome: 'Success',
       172: isSetUp ? 'Go to Job Portal' : 'Set Up Job Portal',
     }),
     openPortal: {
       ...tile,
       action: 'Tile Navigation',
       '05': tag('0131', since, 'HRC'),
-      92: 'Hiring: Job Portal',
+      leadsTo: 'Hiring: Job Portal',
       172: 'Go to Job Portal',
       185: 'Job Portal Tile',
     },

@@ -15,24 +15,24 @@ function step(isEdit: boolean, name: string, added: string, changed: string) {
   return {
     action: `${verb} Hiring Pipeline Template: ${name}`,
     '05': tag(isEdit ? changed : added, since),
-    32: `${list}: ${verb} Template`,
-    107: `${verb} Hiring Pipeline Template`,
-    200: `${verb} Hiring Pipeline Template`,
+    where: `${list}: ${verb} Template`,
+    inside: `${verb} Hiring Pipeline Template`,
+    workflow: `${verb} Hiring Pipeline Template`,
   };
 }
-const inDrawer = (isEdit: boolean) => ({ 107: `${isEdit ? 'Edit' : 'Add'} Hiring Pipeline Template Drawer` });
+const inDrawer = (isEdit: boolean) => ({ inside: `${isEdit ? 'Edit' : 'Add'} Hiring Pipeline Template Drawer` });
 
 const deletion = (name: string, counter: string, template: string) => ({
   action: `Delete Hiring Pipeline Template: ${name}`,
   '05': tag(counter, since),
-  32: list,
-  34: 'Button',
-  107: 'Hiring Pipeline Templates',
+  where: list,
+  control: 'Button',
+  inside: 'Hiring Pipeline Templates',
   127: template,
-  200: 'Delete Hiring Pipeline Template',
+  workflow: 'Delete Hiring Pipeline Template',
 });
 /** A question was closed: by its button, or by its cross. */
-const closed = (isByButton: boolean) => (isByButton ? { 34: 'Button', 170: 'Cancel' } : { 34: 'X', 170: 'X' });
+const closed = (isByButton: boolean) => (isByButton ? { control: 'Button', controlText: 'Cancel' } : { control: 'X', controlText: 'X' });
 
 /** What is done with the list of templates. */
 export const templateEvents = hiringEvents({
@@ -40,30 +40,30 @@ export const templateEvents = hiringEvents({
     action: 'Add Hiring Pipeline Template: Initiate',
     label: 'From Hiring Pipeline Template Drawer',
     '05': tag('2033', since),
-    32: `${at.preferences}: Hiring Pipeline Templates`,
-    34: 'Button',
-    92: `${at.preferences}: Hiring Pipeline Templates: Add Template`,
-    93: templates(count),
-    107: 'Hiring Pipeline Templates',
-    170: 'Add Template',
+    where: `${at.preferences}: Hiring Pipeline Templates`,
+    control: 'Button',
+    leadsTo: `${at.preferences}: Hiring Pipeline Templates: Add Template`,
+    shown: templates(count),
+    inside: 'Hiring Pipeline Templates',
+    controlText: 'Add Template',
     185: 'Hiring Pipeline Template Drawer',
-    200: 'Add Hiring Pipeline Template',
+    workflow: 'Add Hiring Pipeline Template',
   }),
   edit: (count: number, name: string) => ({
     action: 'Edit Hiring Pipeline Template: Initiate',
     label: 'Edit Template',
     '05': tag('2050', since),
-    32: list,
-    34: 'Link',
-    92: `${list}: Edit Template`,
-    93: templates(count),
-    107: 'Hiring Pipeline Templates',
+    where: list,
+    control: 'Link',
+    leadsTo: `${list}: Edit Template`,
+    shown: templates(count),
+    inside: 'Hiring Pipeline Templates',
     127: name,
-    200: 'Edit Hiring Pipeline Template',
+    workflow: 'Edit Hiring Pipeline Template',
   }),
-  askToDelete: (name: string) => ({ ...deletion('Initiate', '2047', name), 34: 'Sub Menu Item' }),
+  askToDelete: (name: string) => ({ ...deletion('Initiate', '2047', name), control: 'Sub Menu Item' }),
   keep: (name: string, isByButton: boolean) => ({ ...deletion('Cancel', '2048', name), ...closed(isByButton) }),
-  remove: (name: string, isDone: boolean) => ({ ...deletion('Confirm', '2049', name), 33: outcome(isDone), 170: 'Delete' }),
+  remove: (name: string, isDone: boolean) => ({ ...deletion('Confirm', '2049', name), outcome: outcome(isDone), controlText: 'Delete' }),
 });
 
 /** What is done with one process: a template, or a job’s own. */
@@ -72,24 +72,24 @@ export const processEvents = hiringEvents({
     action: 'Edit Hiring Process Template: Initiate',
     label: 'Edit Hiring Process',
     '05': tag('1940.3', '20220328', 'HRC'),
-    31: 'Hiring, Human Resources',
-    32: at.job,
-    34: 'Sub Menu Item',
-    92: `${at.preferences}: Hiring Pipeline Templates: Edit Template`,
-    93: candidates === undefined ? 'Not Applicable' : counted(candidates, 'Candidates'),
-    107: candidates === undefined ? 'Job Details' : 'Candidates',
+    area: 'Hiring, Human Resources',
+    where: at.job,
+    control: 'Sub Menu Item',
+    leadsTo: `${at.preferences}: Hiring Pipeline Templates: Edit Template`,
+    shown: candidates === undefined ? 'Not Applicable' : counted(candidates, 'Candidates'),
+    inside: candidates === undefined ? 'Job Details' : 'Candidates',
     127: template,
-    147: status,
+    status,
     152: id,
-    170: 'Edit Hiring Process',
-    200: 'Edit Hiring Process Template',
+    controlText: 'Edit Hiring Process',
+    workflow: 'Edit Hiring Process Template',
   }),
 
   addStage: (isEdit: boolean) => ({
     ...step(isEdit, 'Selections', '2035', '2051'),
     label: 'Add Pipeline Stage',
-    34: 'Button',
-    170: 'Add Stage',
+    control: 'Button',
+    controlText: 'Add Stage',
   }),
   /** `place`: the new one, counted from 1. */
   moveStage: (
@@ -99,16 +99,16 @@ export const processEvents = hiringEvents({
   ) => ({
     ...step(isEdit, 'Selections', '2041', '2057'),
     label: 'Edit Stage Order',
-    34: isDragged ? 'Drag Control' : 'Button',
-    93: stagesText(of),
+    control: isDragged ? 'Drag Control' : 'Button',
+    shown: stagesText(of),
     127: name,
-    170: isUp ? 'Move Up' : 'Move Down',
+    controlText: isUp ? 'Move Up' : 'Move Down',
     192: `${place} of ${of}`,
   }),
   askToDeleteStage: (isEdit: boolean, name: string) => ({
     ...step(isEdit, 'Selections', '2037', '2053'),
     label: 'Delete Pipeline Stage: Initiate',
-    34: 'Button',
+    control: 'Button',
     127: name,
   }),
   keepStage: (isEdit: boolean, name: string, isByButton: boolean) => ({
@@ -120,8 +120,8 @@ export const processEvents = hiringEvents({
   deleteStage: (isEdit: boolean, name: string) => ({
     ...step(isEdit, 'Selections', '2039', '2055'),
     label: 'Delete Pipeline Stage: Confirm',
-    33: outcome(true),
-    34: 'Button',
+    outcome: outcome(true),
+    control: 'Button',
     127: name,
   }),
 
@@ -129,8 +129,8 @@ export const processEvents = hiringEvents({
     ...step(isEdit, 'Selections', '2040', '2056'),
     ...inDrawer(isEdit),
     label: 'Reset Pipeline: Initiate',
-    34: 'Button',
-    93: stagesText(stages),
+    control: 'Button',
+    shown: stagesText(stages),
   }),
   answerReset: (isEdit: boolean, answer: 'Reset' | 'Cancel' | 'X', said: string) => {
     const part = answer === 'Reset' ? 2 : 1;
@@ -138,39 +138,39 @@ export const processEvents = hiringEvents({
       ...step(isEdit, 'Selections', `2040.${part}`, `2056.${part}`),
       ...inDrawer(isEdit),
       label: `Reset Pipeline: ${answer === 'Reset' ? 'Confirm' : 'Cancel'}`,
-      70: said,
-      170: answer,
+      message: said,
+      controlText: answer,
     };
   },
 
   save: (isEdit: boolean, isDone: boolean, name: string, stages: readonly Stage[]) => ({
     ...step(isEdit, 'Save', '2042', '2058'),
-    33: outcome(isDone),
-    34: 'Button',
-    92: list,
-    93: stagesText(stages.length),
+    outcome: outcome(isDone),
+    control: 'Button',
+    leadsTo: list,
+    shown: stagesText(stages.length),
     127: name,
-    170: 'Save',
+    controlText: 'Save',
     199: stages.map((stage) => stage.name).join(','),
   }),
   cancel: (isEdit: boolean, cause: LeaveCause | undefined, name: string, stages: readonly Stage[]) => ({
     ...step(isEdit, 'Cancel', '2043', '2059'),
-    34: controlOf(cause),
-    92: cause === 'closeButton' || cause === 'overlay' ? at.fromHr : list,
-    93: stagesText(stages.length),
+    control: controlOf(cause),
+    leadsTo: cause === 'closeButton' || cause === 'overlay' ? at.fromHr : list,
+    shown: stagesText(stages.length),
     127: name,
-    170: causeOf(cause),
+    controlText: causeOf(cause),
   }),
   ask: (isEdit: boolean, cause: LeaveCause | undefined, said: string) => ({
     ...step(isEdit, 'Dirty Prompt Displayed', '2044', '2060'),
     label: 'Dirty Prompt Displayed',
-    70: said,
-    107: undefined,
-    170: causeOf(cause),
+    message: said,
+    inside: undefined,
+    controlText: causeOf(cause),
   }),
   answer: (isEdit: boolean, stays: boolean, said: string) => ({
     ...step(isEdit, 'Dirty Prompt Selection', stays ? '2046' : '2045', stays ? '2062' : '2061'),
     ...leaveAnswer(stays),
-    70: said,
+    message: said,
   }),
 });

@@ -33,7 +33,7 @@ export function questionSummary(questions: readonly Question[]): string {
 
 /** What is being done to a review: its set-up for the first time, or a change. */
 export const workflowOf = ({ isNew }: Pick<Told, 'isNew'>) => (isNew ? 'Create New' : 'Edit');
-export const workflow = (told: Pick<Told, 'isNew'>) => ({ 200: `${told.isNew ? 'Create' : 'Edit'} Performance Review` });
+export const workflow = (told: Pick<Told, 'isNew'>) => ({ workflow: `${told.isNew ? 'Create' : 'Edit'} Performance Review` });
 export const at = (told: Pick<Told, 'isNew'>, step: string) => `${category}: Performance: ${workflowOf(told)} Review: ${step}`;
 export const defining = (told: Pick<Told, 'isNew'>, type: string) => at(told, `Define ${type} Review`);
 

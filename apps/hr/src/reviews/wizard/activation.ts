@@ -1,4 +1,5 @@
 import { daysBetween } from '@vandrel/core/day';
+import type { Dimensions } from '@vandrel/framework/analytics';
 import { isActive, type ReviewDraft } from '../model/draft';
 import { dayIn } from '../model/local-time';
 import { isFromLibrary, isWeighted, questionsIn } from '../model/scoring';
@@ -7,7 +8,7 @@ import { kindWord, reviewersWord, weighting } from '../reports/words';
 
 /** What is told of a review as it is saved. */
 export function activation(draft: ReviewDraft): {
-  facts: { kind: string; isCopy: boolean; [dimension: number]: unknown };
+  facts: { kind: string; isCopy: boolean } & Dimensions;
   counts: Activated;
 } {
   const { review, reviewers, employeeCount, material } = draft;
@@ -23,10 +24,10 @@ export function activation(draft: ReviewDraft): {
     facts: {
       kind: kindWord(schedules.scheduleType),
       isCopy,
-      35: questions.length,
+      chosen: questions.length,
       68: first && last && `${daysBetween(first, last) + 1} Days`,
       75: title,
-      93: employeeCount,
+      shown: employeeCount,
       127: reviewersWord(reviewers),
       154: `${questions.length} Total Questions, ${questions.length - own} Predefined Questions, ${own} Custom Questions`,
       172: weighting(all.some(isWeighted)),

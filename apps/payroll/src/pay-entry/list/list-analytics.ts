@@ -25,7 +25,7 @@ export const listReports = analytics(inPayroll, {
   chooseLayout: (name: string | undefined, hasSearch: boolean) => ({
     action: 'CHANGE_LAYOUT_APPLY',
     label: `LAYOUT: ${name}`,
-    5: 'PYQ:4144:20200824',
+    eventId: 'PYQ:4144:20200824',
     122: hasSearch ? 'SEARCH_FILTER_YES' : 'SEARCH_FILTER_NO',
     127: name,
   }),

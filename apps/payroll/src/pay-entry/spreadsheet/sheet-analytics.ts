@@ -2,15 +2,15 @@ import { analytics, type Dimensions } from '@vandrel/framework/analytics';
 import { inPayroll } from '../../services/payroll-analytics';
 
 const inGrid = {
-  31: 'QUICK_PAYROLL',
-  32: 'DIMENSION32_HTML_DIALOG',
+  area: 'QUICK_PAYROLL',
+  where: 'DIMENSION32_HTML_DIALOG',
   168: 'GRID_LAYOUT_GRID',
 } as const;
 const ofColumns = {
   ...inGrid,
   81: 'DIMENSION81_HTML_TO_HTML',
-  92: 'DIMENSION92_PAY_ENTRY_GRID',
-  107: 'QUICK_PAYROLL_TILE_BANNER',
+  leadsTo: 'DIMENSION92_PAY_ENTRY_GRID',
+  inside: 'QUICK_PAYROLL_TILE_BANNER',
   158: null,
 } as const;
 
@@ -23,7 +23,7 @@ export const sheetReports = analytics(inPayroll, {
     ...ofColumns,
     ...sheet,
     label: title,
-    5: 'PYQ:0348:20190513',
+    eventId: 'PYQ:0348:20190513',
     121: width,
   }),
   rearrangeColumns: (title: string, direction: 'Left' | 'Right', sheet: Dimensions) => ({
@@ -31,7 +31,7 @@ export const sheetReports = analytics(inPayroll, {
     ...ofColumns,
     ...sheet,
     label: `Move ${title} ${direction}`,
-    5: 'PYQ:0347:20190513',
+    eventId: 'PYQ:0347:20190513',
   }),
   /** `isByButton`: not by going elsewhere. */
   toggleFullScreen: (isEntering: boolean, isByButton: boolean, pages: string, sheet: Dimensions) => {
@@ -40,12 +40,12 @@ export const sheetReports = analytics(inPayroll, {
       action: isEntering ? 'ENTER_FULL_SCREEN_MODE_LABEL' : 'EXIT_FULL_SCREEN_MODE_LABEL',
       ...inGrid,
       ...sheet,
-      5: isEntering ? 'PYQ:0413:20190619' : 'PYQ:0414:20190619',
+      eventId: isEntering ? 'PYQ:0413:20190619' : 'PYQ:0414:20190619',
       49: mode,
       153: 1,
       172: mode,
       192: pages,
-      ...(!isEntering && { 34: isByButton ? 'DIMENSION34_BUTTON' : 'DIMENSION34_NEGATIVE_SPACE' }),
+      ...(!isEntering && { control: isByButton ? 'DIMENSION34_BUTTON' : 'DIMENSION34_NEGATIVE_SPACE' }),
     };
   },
   deleteCheckRow: (row: number, sheet: Dimensions) => ({
@@ -53,14 +53,14 @@ export const sheetReports = analytics(inPayroll, {
     ...inGrid,
     ...sheet,
     label: 'DELETE_CHECK_ROW',
-    5: 'PYQ:0425:20190619',
-    107: `Check Row #${row}`,
+    eventId: 'PYQ:0425:20190619',
+    inside: `Check Row #${row}`,
   }),
   deleteCheck: (step: keyof typeof deletions, isVendor: boolean, sheet: Dimensions) => ({
     action: `DELETE_CHECK_${step}`,
     ...inGrid,
     ...sheet,
-    5: 'PYQ:0427:20190619',
+    eventId: 'PYQ:0427:20190619',
     '05': deletions[step],
     17: isVendor ? 'Vendor' : undefined,
     114: isVendor ? 'Vendor' : undefined,
@@ -70,18 +70,18 @@ export const sheetReports = analytics(inPayroll, {
     action: 'EDIT_CHECK_SELECTIONS_ERROR',
     ...sheet,
     label: text,
-    32: 'DIMENSION32_PAYROLLENTRY',
+    where: 'DIMENSION32_PAYROLLENTRY',
     '05': 'PYQ:5101:20220527',
-    70: text,
+    message: text,
     75: 'Deduction',
     77: workerId,
-    107: 'Editable Grid: Assignments',
-    167: workerId,
+    inside: 'Editable Grid: Assignments',
+    person: workerId,
   }),
   filter: (isCustom: boolean, filter: Dimensions) => ({
     action: 'FILTER_WORKERS_APPLY',
     label: 'VANDREL_FILTER',
-    5: 'PAYQ_EVENTS_203',
+    eventId: 'PAYQ_EVENTS_203',
     64: isCustom ? 'CUSTOM_FILTER' : 'STANDARD_FILTER',
     75: isCustom ? 'DYNAMIC_FILTER' : 'STATIC_FILTER',
     ...filter,
@@ -91,7 +91,7 @@ export const sheetReports = analytics(inPayroll, {
     ...inGrid,
     ...sheet,
     label: 'INVOKE_CHECK_ACTIONS_MENU',
-    5: 'PYQ:0420:20190619',
+    eventId: 'PYQ:0420:20190619',
     17: isVendor ? 'Vendor' : undefined,
   }),
   closeActions: (sheet: Dimensions) => ({
@@ -99,17 +99,17 @@ export const sheetReports = analytics(inPayroll, {
     ...inGrid,
     ...sheet,
     label: 'CLOSE_CHECK_ACTIONS_MENU',
-    5: 'PYQ:0420:20190619',
+    eventId: 'PYQ:0420:20190619',
     17: 'Vendor',
   }),
   openVendor: (agencyType: string, templateId: string | undefined) => ({
     action: 'VIEW_VENDOR_DETAILS',
     ...inGrid,
     label: 'OPEN_IN_COMPANY_SETTINGS_LABEL',
-    5: 'PYQ:0021:20190807',
+    eventId: 'PYQ:0021:20190807',
     17: 'Vendor',
     77: agencyType,
-    92: 'Company Settings: Vendor Details',
+    leadsTo: 'Company Settings: Vendor Details',
     163: templateId ?? 'REGULAR_CHECK_TEMPLATE',
   }),
 });

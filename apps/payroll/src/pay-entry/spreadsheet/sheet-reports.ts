@@ -45,9 +45,9 @@ export class SheetReports extends ListReports {
     const filter = { ...this.sheet.pages.activeFilter, ...data };
     const paid = criteriaOf(filter).filter(({ key }) => key === 'CHECK');
     sheetReports.filter(filter.internalType === 'CUSTOM', {
-      35: filter.filterCount,
+      chosen: filter.filterCount,
       65: this.employeeCount,
-      93: this.sheet.payEntryStateManager.payPeriodTotals.checkCount,
+      shown: this.sheet.payEntryStateManager.payPeriodTotals.checkCount,
       127: capitalize(paid.length === 1 ? paid[0]!.value : 'ALL'),
       184: getFilterCriteriaString(filter),
     });
@@ -70,12 +70,12 @@ export class SheetReports extends ListReports {
     const { columns, payrollState: state, payEntryStateManager: entry, pages } = this.sheet;
     const { selectedPayPeriod: payPeriod, payrollPreferences } = state;
     return {
-      93: `${columns.shown.length} columns`,
+      shown: `${columns.shown.length} columns`,
       108: pages.sortOrder,
       116: payPeriod?.checkDate?.day,
       139: entry.payPeriodTotals.checkCount,
       141: clientType(),
-      147: payPeriod?.payPeriodStatusType?.id ?? 'UNKNOWN_STATE',
+      status: payPeriod?.payPeriodStatusType?.id ?? 'UNKNOWN_STATE',
       156: columns.shown.filter(({ component }) => component).length,
       157: this.employeeCount,
       162: columns.shown.map(({ id }) => this.titleOf(id)).join(','),

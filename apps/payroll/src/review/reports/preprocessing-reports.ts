@@ -173,8 +173,8 @@ export class PreprocessingReports {
     const isOpened = await this.files.view([reportKey(reportId, format)]);
     reviewReports.endReport({
       ...this.record(isOpened),
-      34: 'Hyperlink',
-      35: 1,
+      control: 'Hyperlink',
+      chosen: 1,
       120: 'Cache',
       127: createDimension127(this.preprocessingReportsHelper, this.context),
     });
@@ -242,7 +242,7 @@ export class PreprocessingReports {
     const { context } = this;
     const record = {
       ...this.record(true),
-      34: 'Button',
+      control: 'Button',
       120: 'Remote',
       127: createDimension127(this.preprocessingReportsHelper, context, context.statusBeforeGeneration),
     };

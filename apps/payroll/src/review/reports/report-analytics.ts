@@ -35,16 +35,16 @@ export function createPreprocessingGA(
   const visible = visibleFormats(reports.preprocessingReportsMerged);
   const byFormat = Object.entries(countBy(visible, ({ format }) => format)).map(([format, count]) => `${count} ${format}`);
   return {
-    33: isSuccess ? 'Success' : 'Fail',
-    35: visible.length,
-    93: visible.length,
+    outcome: isSuccess ? 'Success' : 'Fail',
+    chosen: visible.length,
+    shown: visible.length,
     98: visible.length,
     74: byFormat.join(),
-    99: reports.preprocessingReports.flatMap((report) => report.availableFormats).length,
+    total: reports.preprocessingReports.flatMap((report) => report.availableFormats).length,
     116: checkDay,
     139: totalChecks ?? UNKNOWN_STATE,
     140: isOn('isClientOfReviewReported') ? key.clientId : client?.displayId,
     141: clientType(),
-    147: selectedPayPeriod?.payPeriodStatusType?.id,
+    status: selectedPayPeriod?.payPeriodStatusType?.id,
   };
 }

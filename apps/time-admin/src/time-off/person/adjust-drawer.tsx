@@ -120,7 +120,7 @@ function adjusting() {
     },
     save: async (entered, { person }) => {
       const changes = changesIn(entered);
-      const report = (isDone: boolean) => drawerAnalytics.adjust.saved(person.weid, '', isDone, { 93: `${changes.length} Adjustments` });
+      const report = (isDone: boolean) => drawerAnalytics.adjust.saved(person.weid, '', isDone, { shown: `${changes.length} Adjustments` });
       await reported(adjustments.save(changes), report);
       tell('TIME_OFF_CHANGED', { userId: person.userId });
     },
@@ -150,7 +150,7 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
             onChange={(next, { added, removed }) => {
               edit.change({ rows: next });
               const type = balances.find(({ PayTypeID }) => `${PayTypeID}` === removed?.type)?.PayTypeName ?? 'Not Selected';
-              if (added) drawerAnalytics.adjust.changed(person!.weid, 'Add', { 93: rows.length });
+              if (added) drawerAnalytics.adjust.changed(person!.weid, 'Add', { shown: rows.length });
               if (removed) drawerAnalytics.adjust.changed(person!.weid, 'Remove', { 75: type });
             }}
           >
