@@ -54,7 +54,8 @@ test('on Friday an administrator sees the columns of her choice, finds what is w
   await page.getByRole('link', { name: 'Time cards' }).click();
   await names.first().waitFor();
   await expect.poll(() => names.allInnerTexts()).toEqual(listed);
-  expect([await days.innerText(), await page.getByRole('searchbox', { name: 'Search' }).inputValue()]).toEqual([former, 'a']);
+  expect(await days.innerText()).toEqual(former);
+  expect(await page.getByRole('searchbox', { name: 'Search' }).inputValue()).toBe('a');
   await expect.poll(() => heads.allInnerTexts()).toEqual(chosen);
 
   await page.goto('/#?app=TAA_ADMIN&clients=A10120');

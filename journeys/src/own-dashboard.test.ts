@@ -31,7 +31,8 @@ test('an administrator arranges the dashboard: so it stays after a reload, and f
   await button(page, 'Save').click();
   await page.getByText('Your dashboard is saved').waitFor();
   const own = await tiles(page);
-  expect([own[0], own.includes('Payroll')]).toEqual(['Notifications', false]);
+  expect(own[0]).toBe('Notifications');
+  expect(own).not.toContain('Payroll');
 
   await page.reload();
   expect(await tiles(page)).toEqual(own);
@@ -39,7 +40,8 @@ test('an administrator arranges the dashboard: so it stays after a reload, and f
   await chooseCompany(page, 'Finch Street Catering');
   await page.getByRole('main').or(page.locator('.dashboard')).getByText('Finch Street Catering').first().waitFor();
   const others = await tiles(page);
-  expect([others[0], others.includes('Payroll')]).toEqual(['Notifications', false]);
+  expect(others[0]).toBe('Notifications');
+  expect(others).not.toContain('Payroll');
 
   // The usual order must not take the place of one that can't be read.
   await services(page, { address: '/v1/preferences', status: 500 });

@@ -33,7 +33,8 @@ test('who comes back is asked about once, before it is known who they are', asyn
   await heading(page, /Nora/).waitFor();
   await open(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
-  expect([beforeReply.length, asked]).toEqual([3, ['applicationRemote/load guid-admin-okafor', ...questions.slice(1)]]);
+  expect(beforeReply).toHaveLength(3);
+  expect(asked).toEqual(['applicationRemote/load guid-admin-okafor', ...questions.slice(1)]);
 });
 
 test('one user’s session lives while another signs in: nothing of the first is shown or used', async () => {

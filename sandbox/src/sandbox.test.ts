@@ -69,7 +69,8 @@ test.each<[what: string, condition: Condition, status: number, answered: string,
   const { conditions, fetch } = createSandbox('admin');
   conditions.add({ ...condition, address: errands, times: 1 });
   const answer = await fetch(errands, { method: 'POST', body: JSON.stringify(errand) });
-  expect([answer.status, await answer.text()]).toEqual([status, expect.stringContaining(answered)]);
+  expect(answer.status).toEqual(status);
+  expect(await answer.text()).toEqual(expect.stringContaining(answered));
   expect(await (await fetch(errands)).json()).toHaveLength(count);
 });
 
@@ -122,7 +123,10 @@ test('in other forms ids are numbers, and nothing is empty; a service takes them
     content: { id: 7, title: '7', place: null },
     metadata: { status: 'OK' },
   });
-  expect([await save(7), await save('7'), await save(8), sent]).toEqual([204, 400, 204, [{ errandId: '7' }, { errandId: 8 }]]);
+  expect(await save(7)).toBe(204);
+  expect(await save('7')).toBe(400);
+  expect(await save(8)).toBe(204);
+  expect(sent).toEqual([{ errandId: '7' }, { errandId: 8 }]);
 });
 
 test('a test begins where its user would: at work for their first company', () => {

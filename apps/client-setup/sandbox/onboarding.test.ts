@@ -49,7 +49,9 @@ test('Whatever is completed opens what comes next', async () => {
   }
   expect(counts).toEqual([1, 1, 2, 4]);
   const [done, people] = await templatesOf();
-  expect([done!.status, people!.status, people!.isBlocked]).toEqual(['COMPLETED', 'NOT_STARTED', false]);
+  expect(done!.status).toBe('COMPLETED');
+  expect(people!.status).toBe('NOT_STARTED');
+  expect(people!.isBlocked).toBe(false);
   const { content } = await ask('owner', `GET ${copl('A10170')}/client-templates?templateName=${templates.company}&projection=tasks`);
   expect(content.clientTemplates).toHaveLength(1);
   expect(content.clientTemplates[0].clientActivities[0]).toMatchObject({

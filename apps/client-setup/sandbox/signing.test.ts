@@ -89,7 +89,8 @@ test('the owner signs the agreement and her partner the rest, from his email; st
   expect(await complete(tasks.serviceAgreement)).toMatchObject({ status: 409, ids: ['SETUP334'] });
 
   const [links = [], ...more] = linksTo('sam@example.com');
-  expect([links.length, more]).toEqual([2, []]);
+  expect(links).toHaveLength(2);
+  expect(more).toEqual([]);
   for (const link of links) await end(link, 'signing_complete');
   expect(await ask(`POST ${submission}${ofClient}`, {})).toMatchObject({ status: 409 });
   later(4);

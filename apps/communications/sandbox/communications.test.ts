@@ -42,7 +42,8 @@ test('a to-do is one for both sides: who asked for it is told once it is done, a
   for (const [username, mode] of [['admin', 'ADMIN'] as const, ['starter', 'PERSONAL'] as const]) {
     const all = `PATCH ${own}?commTypes=UPDATE,TODO&mode=${mode}&recipientCaid=${bakery}&priorToVisibleDate=${new Date().toISOString()}`;
     expect(await asking(sandbox, username, all, state('readDate'))).toMatchObject({ communications: [{ commType: 'UPDATE' }] });
-    expect([await asking(sandbox, username, all, state('readDate')), await hasNews(sandbox, username, mode)]).toEqual([204, false]);
+    expect(await asking(sandbox, username, all, state('readDate'))).toBe(204);
+    expect(await hasNews(sandbox, username, mode)).toBe(false);
   }
 
   const { id } = await assign(sandbox, starter, 'once');
@@ -100,7 +101,9 @@ test.each<[who: string, way: (id: string, luca: string) => string, body: object]
     asking(sandbox, 'admin', `GET ${of(luca)}/todos?recipientCaid=${bakery}&done=${done}&offset=${offset}&limit=60`);
   const first = await page(false);
   const last = await page(false, 60);
-  expect([first.todos.length, last.todos.length, last.pagination]).toEqual([60, 1, { total: 61 }]);
+  expect(first.todos).toHaveLength(60);
+  expect(last.todos).toHaveLength(1);
+  expect(last.pagination).toEqual({ total: 61 });
 
   const answers = [];
   for (const { id } of first.todos.slice(3, 5)) answers.push(await asking(sandbox, who, way(id, luca), body));
@@ -119,7 +122,8 @@ test('messages come in pages, one more while they are read, and deleting all spa
   sandbox.world.setClock(new Date(Date.now() + 120_000));
   const next = await ids('&offset=50&limit=50');
   // All have moved by one.
-  expect([next[0], next.length]).toEqual([first.at(-1), 50]);
+  expect(next[0]).toEqual(first.at(-1));
+  expect(next).toHaveLength(50);
   const bulk = `PATCH ${own}?commTypes=MESSAGE&mode=ADMIN&recipientCaid=${bakery}&priorToVisibleDate=`;
   expect(await asking(sandbox, 'admin', bulk, state('archived'))).toBe(400);
   expect((await asking(sandbox, 'admin', bulk + newest, state('archived'))).communications).toHaveLength(120);
@@ -174,7 +178,8 @@ test.each([
   const sandbox = createSandbox('admin');
   const ueid = guidOf(sandbox, whose);
   const found: AssignedTodos = await asking(sandbox, who, `GET ${of(ueid)}/todos?recipientCaid=${bakery}&done=false`);
-  expect([found.hasTileDashBoardAccess, found.todos.length > 0]).toEqual([may, may]);
+  expect(found.hasTileDashBoardAccess).toEqual(may);
+  expect(found.todos.length > 0).toEqual(may);
   const { id } = await assign(sandbox, ueid);
   expect(await asking(sandbox, who, `POST ${of(ueid)}/comms/${id}/done?recipientCaid=${bakery}`, {})).toBe(may ? 204 : 403);
   expect(await asking(sandbox, 'employee', `GET ${of(ueid)}/todos?recipientCaid=${bakery}&done=false`)).toBe(403);

@@ -37,7 +37,8 @@ test('a file is stored once, however often it comes, also when its category is g
   expect(await inBakery('Opening hours')).toHaveLength(2);
 
   const contents = await as('admin')(`GET common/documents/contents/${stored!.id}?caid=A10071`);
-  expect([contents.headers.get('content-type'), await contents.text()]).toEqual(['application/pdf', 'hours']);
+  expect(contents.headers.get('content-type')).toBe('application/pdf');
+  expect(await contents.text()).toBe('hours');
   await as('admin')(`DELETE common/documents/${stored!.id}?caid=A10071`);
   expect((await as('admin')(ofBakery, upload({ uploadId: 'one' }))).status).toBe(410);
 });
@@ -60,7 +61,8 @@ test('who finds a document only later is told of it on that day, if it is still 
   const kept = await add();
   const deleted = await add();
   await as('admin')(`DELETE common/documents/${deleted}?caid=A10071`);
-  expect([kept === deleted, world.outbox.length]).toEqual([false, 0]);
+  expect(kept === deleted).toBe(false);
+  expect(world.outbox).toHaveLength(0);
   world.setClock('2027-02-01T09:00:00Z');
   await inBakery('Opening hours');
   expect(world.outbox.map(({ to }) => to)).toEqual(['marisol.alvarez@example.com']);
@@ -86,7 +88,8 @@ test.each<[what: string, status: number, username: string, form: () => FormData]
 
 test('what nobody could be told of is stored all the same', async () => {
   const answer = await as('admin')(ofBakery, upload({ sharedGroups: [everyone] }, 'Undelivered news.pdf'));
-  expect([answer.status, (await answer.json()).content[0].baseName]).toEqual([424, 'Undelivered news']);
+  expect(answer.status).toBe(424);
+  expect((await answer.json()).content[0].baseName).toBe('Undelivered news');
   expect(await inBakery('Undelivered news')).toHaveLength(1);
   expect(sandbox.world.outbox).toEqual([]);
 });
@@ -96,9 +99,11 @@ test('of twelve companies one refuses; who tries again with it stores nothing tw
   const send = async (ids: string[], username = 'group') =>
     as(username)('POST companies/documents/contents', upload({ caIds: ids, uploadId: 'all', sharedGroups: [everyoneAnywhere] }));
   const { content = [], failed }: StoredForCompanies = await (await send(caIds)).json();
-  expect([content.map(({ caId }) => caId), failed]).toEqual([caIds.slice(0, 11), ['A10131']]);
+  expect(content.map(({ caId }) => caId)).toEqual(caIds.slice(0, 11));
+  expect(failed).toEqual(['A10131']);
   const again: StoredForCompanies = await (await send(caIds.slice(10))).json();
-  expect([again.content!.map(({ id }) => id), again.failed]).toEqual([[content[10]!.id], ['A10131']]);
+  expect(again.content!.map(({ id }) => id)).toEqual([content[10]!.id]);
+  expect(again.failed).toEqual(['A10131']);
   expect(await find('group', 'company/documents/A10125?limit=99', 'Opening hours')).toHaveLength(1);
   expect((await send([...caIds, 'A10071'])).status).toBe(403);
 });

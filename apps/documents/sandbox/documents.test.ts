@@ -23,7 +23,8 @@ const idOf = async (baseName: string) => {
 test('whoever turns pages meets every document once, also after deleting some, in either direction', async () => {
   const page = (offset: number, sortAsc = true) => list('admin', `company/documents/A10071?offset=${offset}&limit=25&sortAsc=${sortAsc}`);
   const first = await page(0);
-  expect([first.content.length, first.total]).toEqual([25, 63]);
+  expect(first.content).toHaveLength(25);
+  expect(first.total).toBe(63);
   for (const { id } of first.content.slice(0, 10)) expect((await ask('admin', `DELETE common/documents/${id}?${bakery}`)).status).toBe(204);
 
   const pages = await Promise.all([0, 25, 50].map((offset) => page(offset)));
@@ -45,7 +46,8 @@ test.each([
   ['search=nothing', []],
 ])('the company’s list is narrowed by %s', async (query, names) => {
   const { content, total } = await list('admin', `company/documents/A10071?offset=0&limit=25&sortAsc=true&${query}`);
-  expect([namesOf(content), total]).toEqual([names, names.length]);
+  expect(namesOf(content)).toEqual(names);
+  expect(total).toEqual(names.length);
 });
 
 test('who acknowledges a shared document gets a copy, once; the others still have theirs to do', async () => {

@@ -143,7 +143,8 @@ test('a changed form takes the place of the old one, or stands beside it', async
     const file = pdf(await sampleForms.clothes('Work clothes'));
     return (await contentOf(as('admin')('POST company/documents/update/A10071', formOf({ metadata, file }))))[0]!;
   };
-  expect([(await change(true)).id, await all()]).toEqual([id, [id]]);
+  expect((await change(true)).id).toEqual(id);
+  expect(await all()).toEqual([id]);
   const { id: newId } = await change(false);
   expect(new Set(await all())).toEqual(new Set([id, newId]));
 });

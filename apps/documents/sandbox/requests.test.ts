@@ -34,7 +34,8 @@ test('two are asked: nobody is reminded of what they have answered, and a reques
   expect(sent).toMatchObject({ id: hers, fullName: 'license.jpg', isRequest: true, reqPending: false, isNeedsAttn: false });
   expect(await contentOf(answer('employee', hers))).toEqual([sent]);
   const late = await remind(hers);
-  expect([late.status, await contentOf(Promise.resolve(late))]).toEqual([409, [sent]]);
+  expect(late.status).toBe(409);
+  expect(await contentOf(Promise.resolve(late))).toEqual([sent]);
   expect(await papersOf('employee', 'W1000')).toContainEqual(sent);
 
   expect((await remind(his)).status).toBe(200);
@@ -103,10 +104,12 @@ test('whose own request was cancelled is neither counted nor reminded any more; 
   const asked = (await own())!;
   await answer('colleague', asked.id);
   await as('admin')(`DELETE common/documents/${asked.id}?${bakery}`);
-  expect([await own(), (await readers()).includes('W1007')]).toEqual([asked, true]);
+  expect(await own()).toEqual(asked);
+  expect(await readers()).toContain('W1007');
 
   await cancel(asked.id);
-  expect([await own(), (await readers()).includes('W1007')]).toEqual([undefined, false]);
+  expect(await own()).toBeUndefined();
+  expect(await readers()).not.toContain('W1007');
   await as('admin')(`GET notify/${id}/actionReminder?${bakery}`);
   expect(sandbox.world.outbox.map(({ to }) => to)).not.toContain('luca.haas@example.com');
   expect(sandbox.world.outbox).toHaveLength((await readers()).length);

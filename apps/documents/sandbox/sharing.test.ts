@@ -25,7 +25,8 @@ test('a sharing changes by what differs; the whole document comes back, and only
   expect(letters()).toEqual([['marisol.alvarez@example.com', 'email', 'You have a new document: Closing checklist']]);
 
   const [forAll] = await contentOf(share(id, { groupsAdded: [everyone], workersRemoved: ['W1000'] }));
-  expect([forAll!.sharedGroups, forAll!.sharedWorkers]).toEqual([[everyone], []]);
+  expect(forAll!.sharedGroups).toEqual([everyone]);
+  expect(forAll!.sharedWorkers).toEqual([]);
   expect(await peopleOf(id)).toHaveLength(24);
   // Not hers to take away from others’ people.
   expect((await share(id, { groupsRemoved: [everyone] }, 'supervisor')).status).toBe(403);
@@ -69,7 +70,8 @@ test('one is reminded, then all who have still to act, and of each it is known w
   const id = await idOf('Ovens and mixers');
   const before = await peopleOf(id);
   const left = before.filter(({ ackDate }) => !ackDate);
-  expect([before.length > left.length, left.some(({ remindedOn }) => remindedOn)]).toEqual([true, false]);
+  expect(before.length).toBeGreaterThan(left.length);
+  expect(left.some(({ remindedOn }) => remindedOn)).toBe(false);
   const [first] = left;
   const remind = (rest: string) => as('admin')(`GET notify/${id}/actionReminder${rest}caid=A10071&filterType=ADMIN`);
   await remind(`/${first!.weid}?`);

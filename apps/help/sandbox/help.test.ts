@@ -84,7 +84,8 @@ test('a conversation outlives the session, but ends when nobody has said anythin
   expect((await sandbox.fetch(`${place}/activities`)).status).toBe(401);
   pass(16 * 60_000);
   const { activities = [], isOver } = await hear();
-  expect([activities.at(-1)!.eventName, isOver]).toEqual(['EndConversation', true]);
+  expect(activities.at(-1)!.eventName).toBe('EndConversation');
+  expect(isOver).toBe(true);
   expect((await say('m', { type: 'message', text: 'Still there?' })).status).toBe(410);
 });
 
@@ -160,12 +161,14 @@ test('a ticket is made once, stands in the list with its file, and gets an answe
   const again = await (await create()).json();
   expect(again.id).toBe(first.id);
   const { tickets } = await read<{ tickets: Ticket[] }>(`GET ${place}/tickets`);
-  expect([tickets.length, tickets[0]!.id]).toEqual([before + 1, first.id]);
+  expect(tickets).toHaveLength(before + 1);
+  expect(tickets[0]!.id).toEqual(first.id);
 
   pass(5000);
   const ticket = `${place}/company/${bakery}/tickets/${first.id}`;
   const { ticketStatus, supportHistory, files } = await read<TicketDetails>(`GET ${ticket}`);
-  expect([ticketStatus, supportHistory.length]).toEqual(['IN_PROGRESS', 1]);
+  expect(ticketStatus).toBe('IN_PROGRESS');
+  expect(supportHistory).toHaveLength(1);
   expect(await (await ask(`GET ${ticket}/files/${files![0]!.id}`)).text()).toBe('Pay');
 
   const reprint: Partial<NewTicket> = { requestId: 'r2', type: 'REPRINT_W2', employees: [{ id: 'W1000', name: '' }], year: 2020 };

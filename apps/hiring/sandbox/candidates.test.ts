@@ -24,7 +24,8 @@ test('the search finds words in resumes, and says so where it is too much', asyn
   const all = await search();
   const some = await search('searchKeywords=SOURDOUGH');
   const { applications: none } = await search('searchKeywords=sourdough%20xyz');
-  expect([all.total, none]).toEqual([60, []]);
+  expect(all.total).toBe(60);
+  expect(none).toEqual([]);
   expect(some.total).toBeGreaterThan(2);
   expect(some.total).toBeLessThan(20);
   expect((await search('searchKeywords=sourdough&searchType=PERSON')).total).toBe(0);
@@ -74,7 +75,8 @@ test('who is asked sees that candidate alone, until she has rated and after', as
   const before = candidate.averageRating;
   await read('employee', `POST ${applied()}/rating`, { stars: 2 });
   await read('employee', `POST ${applied()}/rating`, { stars: 5, comment: 'After the trial shift.' });
-  expect([before, await tasks()]).toEqual([0, []]);
+  expect(before).toBe(0);
+  expect(await tasks()).toEqual([]);
   expect((await read('admin', `GET ${applied()}`)).averageRating).toBe(5);
 });
 
@@ -122,7 +124,8 @@ test('who has accepted an offer isn’t told that somebody else has the job', as
   const before = sandbox.world.outbox.length;
   await ask('admin', `POST ${base}/application/${one.applicationId}/hireActions`, { actions: ['TELL_OTHERS'] });
   const told = sandbox.world.outbox.slice(before).map(({ to }) => to);
-  expect([told.length > 0, told.includes(other.email)]).toEqual([true, false]);
+  expect(told.length).toBeGreaterThan(0);
+  expect(told).not.toContain(other.email);
   const now = (await search()).applications.find(({ applicationId }) => applicationId === other.applicationId);
   expect(now!.status).toBe(other.status);
 });
@@ -153,7 +156,8 @@ test('what colleagues thought of an applicant stays closed to them, once they ar
 test('a hire can be taken back', async () => {
   await ask('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
   const moved = await read('admin', `PUT ${person()}/status`, { status: 'Phone call', jobPostId: one.jobPostId });
-  expect([moved.status, moved.hired]).toEqual(['Phone call', undefined]);
+  expect(moved.status).toBe('Phone call');
+  expect(moved.hired).toBeUndefined();
 });
 
 test.each([
@@ -166,7 +170,8 @@ test.each([
     (other) => other.jobPostId === one.jobPostId && other.applicationId !== one.applicationId,
   );
   const isRefused = ({ status }: Application) => status === 'Not selected';
-  expect([others.some(isRefused), others.every(isRefused)]).toEqual([true, false]);
+  expect(others.some(isRefused)).toBe(true);
+  expect(others.every(isRefused)).toBe(false);
   const action = { trigger: 'STAGE_REACHED', type: 'SEND_MESSAGE', recipients: [], ...(text && { text }) };
   if (text) posting.stages.find(({ name }) => name === 'Not selected')!.actions = [action];
 

@@ -23,7 +23,8 @@ test('a job goes from draft to boards, is refused by one until it is sent again,
   const now = async (): Promise<JobPosting> => read(`GET ${job}`);
 
   const { phase, boards } = await read(`POST ${job}/publish`, { boards: ['INDEED', 'ZIPRECRUITER'] });
-  expect([phase, boards.INDEED.status]).toEqual(['PUBLISHING', 'PUBLISHING']);
+  expect(phase).toBe('PUBLISHING');
+  expect(boards.INDEED.status).toBe('PUBLISHING');
   wait(10);
   const refused = await now();
   expect(refused.phase).toBe('PUBLICATION_FAILED');

@@ -79,14 +79,16 @@ test('a posting’s own stages are renamed and ordered under those who stand in 
   const { id, stages } = posting;
   const save = (changed: Stage[]) => ask(`PUT ${base}/jobPosting/${id}/stages`, { stages: changed });
   const refused = await save(stages.filter(({ name }) => name !== 'Phone call'));
-  expect([refused.status, (await refused.json()).messages[0].messageText]).toEqual([422, expect.stringContaining('“Phone call”')]);
+  expect(refused.status).toBe(422);
+  expect((await refused.json()).messages[0].messageText).toEqual(expect.stringContaining('“Phone call”'));
 
   const [first, call, ...others] = stages as [Stage, Stage, ...Stage[]];
   const changed = [call, { ...first, name: 'Applied' }, stage('x', 'Visit'), ...others];
   const counts = async () => (await applicationsOf(posting)).filter(({ status }) => ['New', 'Applied'].includes(status)).length;
   const before = await counts();
   expect((await save(changed)).status).toBe(200);
-  expect([await counts(), (await applicationsOf(posting)).some(({ status }) => status === 'New')]).toEqual([before, false]);
+  expect(await counts()).toEqual(before);
+  expect((await applicationsOf(posting)).some(({ status }) => status === 'New')).toBe(false);
   expect((await read(`GET ${base}/hiringPipelineTemplate`))[0].stages[0].name).toBe('New');
 });
 
@@ -123,7 +125,8 @@ test('applicants answer the questions; their answers outlive them', async () => 
   const apply = (answers: Record<string, string>) => ask(`POST ${posting.applyUrl}`, formOf({ ...person, ...answers }));
   const refused = await apply({ 'answer-1': 'Perhaps', 'answer-2': 'June "26"' });
   const page = await refused.text();
-  expect([refused.status, page.includes('value="June &quot;26&quot;" required checked')]).toEqual([422, true]);
+  expect(refused.status).toBe(422);
+  expect(page).toContain('value="June &quot;26&quot;" required checked');
   expect(await applicationsOf(posting)).toEqual([]);
   expect((await apply({ 'answer-1': 'Yes', 'answer-2': 'June "26"' })).status).toBe(200);
 
@@ -176,9 +179,11 @@ test('only a PNG or JPEG becomes a picture, whatever it is called, and applicant
   const { logo, url }: JobPortal = await (await send(png)).json();
   expect(await (await ask(`GET ${url}`)).text()).toContain(logo);
   const image = await ask(`GET ${logo}`);
-  expect([image.headers.get('content-type'), new Uint8Array(await image.arrayBuffer())]).toEqual(['image/png', png]);
+  expect(image.headers.get('content-type')).toBe('image/png');
+  expect(new Uint8Array(await image.arrayBuffer())).toEqual(png);
   const without: JobPortal = await read(`DELETE ${base}/jobPortal/image/LOGO`);
-  expect([without.logo, await statusOf(`GET ${logo}`)]).toEqual([undefined, 404]);
+  expect(without.logo).toBeUndefined();
+  expect(await statusOf(`GET ${logo}`)).toBe(404);
 });
 
 test('an offer is answered once, unless it is withdrawn or too late', async () => {

@@ -113,5 +113,6 @@ test('somebody else can take a review over, also who is only a user', async () =
   const handTo = (sent: object) => statusOf('admin', `PUT /assessments/${assessmentId}/reviewer`, sent);
   expect(await handTo({ weid: marisol })).toBe(422);
   expect(await handTo({ userId: guid })).toBe(204);
-  expect([await assigned('supervisor', reviewId), (await assigned('admin', reviewId))?.assessmentId]).toEqual([undefined, assessmentId]);
+  expect(await assigned('supervisor', reviewId)).toBeUndefined();
+  expect((await assigned('admin', reviewId))?.assessmentId).toEqual(assessmentId);
 });

@@ -57,7 +57,8 @@ test('a note is read by its author, whom they have chosen, and the one it is abo
 
 test('nobody reads notes about themselves as an administrator, or about others as an employee', async () => {
   const about = await ask('supervisor', `GET ${base}/logs?weid=${tove}`);
-  expect([about.status, (await about.json()).errors[0].code]).toEqual([400, selfAccess]);
+  expect(about.status).toBe(400);
+  expect((await about.json()).errors[0].code).toEqual(selfAccess);
   // She is an employee, too.
   expect(await titles('supervisor')).toEqual([]);
   expect((await ask('employee', `GET ${base}/logs?weid=${cole}`)).status).toBe(403);

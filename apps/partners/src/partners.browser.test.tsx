@@ -147,11 +147,9 @@ test('a referral opens one window, which does not stay empty where there is none
   await referral.click({ force: true });
   letGo();
   await expect.poll(() => opened.location.replace).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('referral=1'));
-  expect([openWindow.mock.calls.length, opened.opener, sent('referrals')]).toEqual([
-    1,
-    null,
-    [{ applicationLocaleKey: 'paypaldirectdeposit' }],
-  ]);
+  expect(openWindow.mock.calls).toHaveLength(1);
+  expect(opened.opener).toBe(null);
+  expect(sent('referrals')).toEqual([{ applicationLocaleKey: 'paypaldirectdeposit' }]);
 
   alter('referrals', (answer) => delete answer.referralUrlWithRedirect);
   await referral.click();

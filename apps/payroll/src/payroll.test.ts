@@ -73,10 +73,13 @@ test('pay is entered for all, partly refused on the right checks, and there agai
     ['Haas, Luca', true, ['payroll.message.faultyEntries']],
   ]);
   expect(lineOf(checkOf('Haas'), 'Bonus').faultOf('overrideAmount')).toEqual({ text: '12x', fault: 'number' });
-  expect([entry.areTotalsConfirmed, `${entry.payPeriodTotals.amount}`]).toEqual([false, '15442.16']);
+  expect(entry.areTotalsConfirmed).toBe(false);
+  expect(`${entry.payPeriodTotals.amount}`).toBe('15442.16');
 
   for (const check of refused) check.discardChanges();
-  expect([entry.areTotalsConfirmed, `${entry.payPeriodTotals.amount}`, state.selectedPayPeriod?.checkCount]).toEqual([true, '5762.16', 4]);
+  expect(entry.areTotalsConfirmed).toBe(true);
+  expect(`${entry.payPeriodTotals.amount}`).toBe('5762.16');
+  expect(state.selectedPayPeriod?.checkCount).toBe(4);
   const analytics = inject(PayrollAnalytics);
   analytics.countPayees(state.payeeList);
   expect(analytics.counts).toMatchObject({
@@ -88,7 +91,8 @@ test('pay is entered for all, partly refused on the right checks, and there agai
 
   const { entry: later, checkOf: laterCheckOf } = await openPayroll(bakery, 'ENTRY');
   const alvarez = laterCheckOf('Alvarez');
-  expect([`${later.payPeriodTotals.amount}`, `${lineOf(alvarez, 'Overtime').hours}`]).toEqual(['5762.16', '3.25']);
+  expect(`${later.payPeriodTotals.amount}`).toBe('5762.16');
+  expect(`${lineOf(alvarez, 'Overtime').hours}`).toBe('3.25');
   const { grossAmount, taxAmount, deductionAmount, netPayAmount } = alvarez;
   expect(grossAmount!.minus(taxAmount!).minus(deductionAmount!).equals(netPayAmount!)).toBe(true);
 });
@@ -114,7 +118,8 @@ test('who has no check gets nothing, also where a service has no figure for that
     for (const { totals } of data) if (totals.checkCount === 0) Object.assign(totals, { amount: null, hours: null });
   });
   const { entry } = await openPayroll(bakery, 'INITIAL', false);
-  expect([`${entry.payPeriodTotals.amount}`, `${entry.payPeriodTotals.hours}`]).toEqual(['0', '0']);
+  expect(`${entry.payPeriodTotals.amount}`).toBe('0');
+  expect(`${entry.payPeriodTotals.hours}`).toBe('0');
 });
 
 test.each([
@@ -169,9 +174,13 @@ test('a doubled click sends one save; what is typed meanwhile stays, and goes wi
   const second = queue.save(state.dirtyChecks);
   answer();
   await first;
-  expect([`${regular!.hours}`, `${overtime!.hours}`, state.dirtyChecks]).toEqual(['41', '2', [checkOf('Alvarez')]]);
+  expect(`${regular!.hours}`).toBe('41');
+  expect(`${overtime!.hours}`).toBe('2');
+  expect(state.dirtyChecks).toEqual([checkOf('Alvarez')]);
   await second;
-  expect([asked('/save?').length, state.dirtyChecks, `${checkOf('Alvarez').grossAmount}`]).toEqual([2, [], '1078']);
+  expect(asked('/save?')).toHaveLength(2);
+  expect(state.dirtyChecks).toEqual([]);
+  expect(`${checkOf('Alvarez').grossAmount}`).toBe('1078');
 });
 
 test.each([
@@ -189,7 +198,8 @@ test.each([
   await saveElsewhere(elsewhere);
 
   const { saved, refused } = await queue.save(state.dirtyChecks);
-  expect([saved, refused]).toEqual([[checkOf('Dubois')], [alvarez]]);
+  expect(saved).toEqual([checkOf('Dubois')]);
+  expect(refused).toEqual([alvarez]);
   expect(alvarez.overtaken.map(({ part, name, saved: theirs }) => [part, name, `${theirs}`])).toEqual([
     [lineOf(alvarez, 'Regular'), field, figure],
   ]);
@@ -197,7 +207,9 @@ test.each([
 
   alvarez.settleOvertaken(keepsOwn);
   await queue.save(state.dirtyChecks);
-  expect([`${alvarez.grossAmount}`, `${lineOf(alvarez, 'Regular').hours}`, state.dirtyChecks]).toEqual([gross, hours, []]);
+  expect(`${alvarez.grossAmount}`).toEqual(gross);
+  expect(`${lineOf(alvarez, 'Regular').hours}`).toEqual(hours);
+  expect(state.dirtyChecks).toEqual([]);
 });
 
 test.each([
@@ -216,7 +228,9 @@ test.each([
   alvarez.offerAt(alvarez.getClientComponent(clientPayCompId)!, displaySeq).enter(field, own);
   await queue.save(state.dirtyChecks);
   await entry.reload();
-  expect([`${alvarez.grossAmount}`, state.dirtyChecks, sent('/save').length]).toEqual([gross, [], 3]);
+  expect(`${alvarez.grossAmount}`).toEqual(gross);
+  expect(state.dirtyChecks).toEqual([]);
+  expect(sent('/save')).toHaveLength(3);
 });
 
 test('who may not see an amount that somebody else has entered decides all the same whether hours take its place', async () => {
@@ -233,7 +247,8 @@ test('who may not see an amount that somebody else has entered decides all the s
   alvarez.settleOvertaken(true);
   await queue.save(state.dirtyChecks);
   const [line] = sent('/save').at(-1).payees[0].checks[0].payComponents;
-  expect([line.changes, state.dirtyChecks]).toEqual([{ hours: '80', overrideAmount: null }, []]);
+  expect(line.changes).toEqual({ hours: '80', overrideAmount: null });
+  expect(state.dirtyChecks).toEqual([]);
 });
 
 test('an amount that was there before stays, as somebody else has changed it, where whoever enters hours may not see it', async () => {
@@ -250,7 +265,8 @@ test('an amount that was there before stays, as somebody else has changed it, wh
   for (const check of (await queue.save(state.dirtyChecks)).refused) check.settleOvertaken(true);
   await queue.save(state.dirtyChecks);
   const [line] = sent('/save').at(-1).payees[0].checks[0].payComponents;
-  expect([line.changes, state.dirtyChecks]).toEqual([{ hours: '80' }, []]);
+  expect(line.changes).toEqual({ hours: '80' });
+  expect(state.dirtyChecks).toEqual([]);
 });
 
 test.each([
@@ -271,7 +287,8 @@ test.each([
     expect((await queue.save(state.dirtyChecks)).refused).toEqual([alvarez]);
     alvarez.settleOvertaken(keepsOwn);
     await queue.save(state.dirtyChecks);
-    expect([`${alvarez.grossAmount}`, state.dirtyChecks]).toEqual([gross, []]);
+    expect(`${alvarez.grossAmount}`).toEqual(gross);
+    expect(state.dirtyChecks).toEqual([]);
     expect(alvarez.payComponents.flatMap((line) => (line.name === 'Bonus' ? `${line.overrideAmount}` : []))).toEqual(
       amount ? [amount] : [],
     );
@@ -316,7 +333,9 @@ test('pay that has arrived although its answer was lost is saved', async () => {
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '8');
   loseNextAnswer('/save');
   expect((await queue.save(state.dirtyChecks)).saved).toEqual([checkOf('Alvarez')]);
-  expect([state.dirtyChecks, state.selectedPayPeriod?.checkCount, sent('/save').length]).toEqual([[], 1, 1]);
+  expect(state.dirtyChecks).toEqual([]);
+  expect(state.selectedPayPeriod?.checkCount).toBe(1);
+  expect(sent('/save')).toHaveLength(1);
 });
 
 test('what has arrived although nobody could tell is nobody else’s', async () => {
@@ -349,7 +368,8 @@ test('whoever goes back to the former figure after a save without an answer hear
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
   check.settleOvertaken(true);
   await queue.save(state.dirtyChecks);
-  expect([state.dirtyChecks, `${check.totalHours}`]).toEqual([[], '10']);
+  expect(state.dirtyChecks).toEqual([]);
+  expect(`${check.totalHours}`).toBe('10');
 });
 
 test.each([423, 200])('a refusal (%i) doesn’t hide that an earlier save, whose answer was lost, has arrived', async (status) => {
@@ -384,7 +404,8 @@ test('a service that knows a line by its id alone, once it is stored, pays nobod
   for (const hours of ['40', '41']) {
     lineOf(check, 'Regular').enter('hours', hours);
     expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
-    expect([state.dirtyChecks, `${check.totalHours}`]).toEqual([[], hours]);
+    expect(state.dirtyChecks).toEqual([]);
+    expect(`${check.totalHours}`).toEqual(hours);
   }
 });
 
@@ -404,9 +425,12 @@ test.each([false, true])(
     for (const hours of ['40', '41']) {
       for (const name of ['Alvarez', 'Dubois']) lineOf(checkOf(name), 'Regular').enter('hours', hours);
       expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
-      expect([state.dirtyChecks, `${checkOf('Alvarez').totalHours}`, `${checkOf('Dubois').totalHours}`]).toEqual([[], hours, hours]);
+      expect(state.dirtyChecks).toEqual([]);
+      expect(`${checkOf('Alvarez').totalHours}`).toEqual(hours);
+      expect(`${checkOf('Dubois').totalHours}`).toEqual(hours);
     }
-    expect([state.savedTotals.checkCount, `${state.savedTotals.hours}`]).toEqual([2, '82']);
+    expect(state.savedTotals.checkCount).toBe(2);
+    expect(`${state.savedTotals.hours}`).toBe('82');
   },
 );
 
@@ -459,7 +483,8 @@ test.each<[string, boolean, (check: PayrollCheck) => void]>([
   const paid = (lines: readonly { name: string; hours?: unknown; overrideAmount?: unknown }[]) =>
     lines.flatMap(({ name, hours, overrideAmount }) => (hours || overrideAmount ? `${name} ${hours || overrideAmount}` : [])).sort();
   expect(paid(payee!.checks![0]!.payComponents)).toEqual(paid(check.payComponents));
-  expect([entry.areTotalsConfirmed, check.payComponents.some(({ deleted }) => deleted)]).toEqual([true, false]);
+  expect(entry.areTotalsConfirmed).toBe(true);
+  expect(check.payComponents.some(({ deleted }) => deleted)).toBe(false);
 });
 
 type Naming = (check: PayrollCheck) => object;
@@ -483,8 +508,11 @@ test.each(namings)('a service that refuses everything because of %s has all othe
     return isRefused ? Response.json(body, { status: 422 }) : answer(address, init);
   });
   const outcome = await queue.save(state.dirtyChecks);
-  expect([outcome.failure, outcome.saved, outcome.refused]).toEqual([undefined, [dubois], [alvarez]]);
-  expect([alvarez.messages.map(({ messageText }) => messageText), `${lineOf(alvarez, 'Regular').hours}`]).toEqual([['Too much.'], '80']);
+  expect(outcome.failure).toBeUndefined();
+  expect(outcome.saved).toEqual([dubois]);
+  expect(outcome.refused).toEqual([alvarez]);
+  expect(alvarez.messages.map(({ messageText }) => messageText)).toEqual(['Too much.']);
+  expect(`${lineOf(alvarez, 'Regular').hours}`).toBe('80');
 });
 
 test('whatever the service says to checks that it saves reaches them, and what is about none is handed on', async () => {
@@ -517,7 +545,9 @@ test('what waits to be saved when another payroll is opened never reaches that o
   const before = state.selectedPayPeriod;
   answer();
   expect([(await first).saved.length, (await second).refused.length, asked('/save?').length]).toEqual([1, 1, 1]);
-  expect([state.selectedPayPeriod === before, entry.areTotalsConfirmed, state.dirtyChecks]).toEqual([true, true, []]);
+  expect(state.selectedPayPeriod === before).toBe(true);
+  expect(entry.areTotalsConfirmed).toBe(true);
+  expect(state.dirtyChecks).toEqual([]);
 });
 
 test('checks come when they are looked at, once each, and after a failure again', async () => {
@@ -555,7 +585,8 @@ test('while nobody knows whether standard pay was filled in, the payroll isn’t
   await expect.poll(() => [`${item.totals.hours}`, entry.areTotalsConfirmed]).toEqual(['0', false]);
   conditions.clear();
   await entry.reload();
-  expect([`${item.totals.hours}`, entry.areTotalsConfirmed]).toEqual(['80', true]);
+  expect(`${item.totals.hours}`).toBe('80');
+  expect(entry.areTotalsConfirmed).toBe(true);
 });
 
 test('checks that nobody enters are made once, and paid exactly', async () => {
@@ -567,7 +598,9 @@ test('checks that nobody enters are made once, and paid exactly', async () => {
   entry.receivePaidPayees(await pay.payStandard(state.selectedPayPeriod!, [id]));
   // It may not have told whose checks it has made.
   await entry.loadChecks(state.payeeList);
-  expect([entry.payPeriodTotals.checkCount, `${entry.payPeriodTotals.amount}`, entry.areTotalsConfirmed]).toEqual([4, '10557.7', true]);
+  expect(entry.payPeriodTotals.checkCount).toBe(4);
+  expect(`${entry.payPeriodTotals.amount}`).toBe('10557.7');
+  expect(entry.areTotalsConfirmed).toBe(true);
 
   const salaried = {
     clientAcctNbr: bakery.displayId,
@@ -597,17 +630,22 @@ test('a further check is made from a template, saved and deleted again', async (
   const request = { payPeriodId, additionalRegularCheckWorkerIds: [item.id], templateId: 'T1' };
   const [record] = await inject(AddPayPeriodCheckService).addChecks(request);
   const added = item.addCheck(record!.checks![0]!);
-  expect([item.checks!.length, entry.payPeriodTotals.checkCount, state.dirtyChecks]).toEqual([2, 0, []]);
+  expect(item.checks!).toHaveLength(2);
+  expect(entry.payPeriodTotals.checkCount).toBe(0);
+  expect(state.dirtyChecks).toEqual([]);
   inject(EarningLayouts).offerEarnings([item]);
   expect(new CheckEntries(added).lines.map(({ name }) => name)).toEqual(['Bonus', 'Regular', 'Overtime']);
 
   lineOf(added, 'Bonus').enter('overrideAmount', '250');
   await queue.save(state.dirtyChecks);
-  expect([added.templateId, entry.payPeriodTotals.checkCount, entry.areTotalsConfirmed]).toEqual([{ entityKey: 'T1' }, 1, true]);
+  expect(added.templateId).toEqual({ entityKey: 'T1' });
+  expect(entry.payPeriodTotals.checkCount).toBe(1);
+  expect(entry.areTotalsConfirmed).toBe(true);
 
   state.receiveStanding(await inject(PayrollDataService).deleteCheck({ clientId: bakery.displayId, payPeriodId }, item.id, added.getId()!));
   item.removeCheck(added);
-  expect([entry.payPeriodTotals.checkCount, entry.areTotalsConfirmed]).toEqual([0, true]);
+  expect(entry.payPeriodTotals.checkCount).toBe(0);
+  expect(entry.areTotalsConfirmed).toBe(true);
 
   item.removeCheck(item.checks![0]!);
   await entry.loadChecks([item]);
@@ -638,7 +676,9 @@ test('a check shows the medical plan that it takes over from one that is deleted
   const deducted = () => `${second.deductionAmount}`;
   const before = deducted();
   await utility.deletePayPeriodCheck(first);
-  expect([before, deducted(), first.item.checks]).toEqual(['39.2', '94.85', [second]]);
+  expect(before).toBe('39.2');
+  expect(deducted()).toBe('94.85');
+  expect(first.item.checks).toEqual([second]);
 });
 
 test('what a colleague has entered on a check since it was shown is not deleted unseen', async () => {
@@ -650,7 +690,8 @@ test('what a colleague has entered on a check since it was shown is not deleted 
   const { id, correlationId } = lineOf(check, 'Regular');
   await saveElsewhere(check, { payComponents: [{ id, correlationId, changes: { hours: '70' } }] });
   const utility = inject(CheckUtility);
-  expect([await utility.deletePayPeriodCheck(check), `${lineOf(check, 'Regular').hours}`]).toEqual([false, '70']);
+  expect(await utility.deletePayPeriodCheck(check)).toBe(false);
+  expect(`${lineOf(check, 'Regular').hours}`).toBe('70');
   expect(await utility.deletePayPeriodCheck(check)).toBe(true);
 });
 
@@ -667,7 +708,8 @@ test.each([
   const reconnect = loseConnection('/save');
   await utility.saveChecks();
   reconnect();
-  expect([added.isNewCheck(), added.isUIDirty()]).toEqual([true, true]);
+  expect(added.isNewCheck()).toBe(true);
+  expect(added.isUIDirty()).toBe(true);
   if (deed === 'deletes') await utility.deletePayPeriodCheck(added);
   else {
     userSays(UnsavedPayMessage.LEAVE);
@@ -686,7 +728,9 @@ test('a zero that somebody enters makes a check, with the allowance that every c
   lineOf(checkOf('Bennett'), 'Salary').enter('overrideAmount', '0');
   const before = entry.payPeriodTotals;
   await queue.save(state.dirtyChecks);
-  expect([`${before.amount}`, before.checkCount, entry.areTotalsConfirmed]).toEqual(['40', 1, true]);
+  expect(`${before.amount}`).toBe('40');
+  expect(before.checkCount).toBe(1);
+  expect(entry.areTotalsConfirmed).toBe(true);
 });
 
 test('a company with years of payrolls finds the present one among them', async () => {
@@ -695,7 +739,8 @@ test('a company with years of payrolls finds the present one among them', async 
   const present = payPeriods.at(-1)!;
   payPeriods.unshift(...Array.from({ length: 450 }, () => payPeriods[0]!));
   const found = await inject(PayrollDataService).getPayPeriods(bakery.displayId);
-  expect([found.length, found.at(-1)]).toEqual([payPeriods.length, present]);
+  expect(found).toHaveLength(payPeriods.length);
+  expect(found.at(-1)).toEqual(present);
 });
 
 type Visitor = ReturnType<typeof visit>;
@@ -723,10 +768,14 @@ test.each<[string, said: string, (visitor: Visitor) => unknown]>([
   const { failure, refused } = await queue.save(state.dirtyChecks);
   const messages = [{ messageId: 'saveNetworkError', messageText: `qel.core.error.${said}` }];
   expect(failure).toMatchObject({ name: 'RemoteOperationError', messageGroup: { messages } });
-  expect([refused, `${lineOf(check, 'Regular').hours}`, check.isUIDirty(), queue.isCheckProcessing]).toEqual([[check], '8', true, false]);
+  expect(refused).toEqual([check]);
+  expect(`${lineOf(check, 'Regular').hours}`).toBe('8');
+  expect(check.isUIDirty()).toBe(true);
+  expect(queue.isCheckProcessing).toBe(false);
 
   await queue.save(state.dirtyChecks);
-  expect([state.dirtyChecks, state.selectedPayPeriod?.checkCount]).toEqual([[], 1]);
+  expect(state.dirtyChecks).toEqual([]);
+  expect(state.selectedPayPeriod?.checkCount).toBe(1);
 });
 
 test('what a colleague has printed meanwhile stays as it is on paper', async () => {
@@ -740,7 +789,9 @@ test('what a colleague has printed meanwhile stays as it is on paper', async () 
   for (const one of book.checksOf(payPeriod, book.payees.get(check.item.id)!)) Object.assign(one, { locallyPrintedIndicator: true });
   lineOf(check, 'Regular').enter('hours', '70');
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
-  expect([`${lineOf(check, 'Regular').hours}`, check.isUIDirty(), sent('/save').length]).toEqual(['80', false, 1]);
+  expect(`${lineOf(check, 'Regular').hours}`).toBe('80');
+  expect(check.isUIDirty()).toBe(false);
+  expect(sent('/save')).toHaveLength(1);
   expect(check.messages).toMatchObject([{ messageText: 'payroll.message.printed' }]);
 });
 
@@ -756,7 +807,9 @@ test('a submitted payroll takes no changes, and another company shows nothing', 
 
   visit('employee');
   await inject(SinglePayrollInitializeManager).open(bakery, '100713');
-  expect([state.invalidClient, state.payeeList, state.unsavedChecks.size]).toEqual([true, [], 0]);
+  expect(state.invalidClient).toBe(true);
+  expect(state.payeeList).toEqual([]);
+  expect(state.unsavedChecks.size).toBe(0);
 });
 
 test('who may not see pay gets none, and enters hours without changing it', async () => {
@@ -766,13 +819,11 @@ test('who may not see pay gets none, and enters hours without changing it', asyn
   const regular = lineOf(checkOf('Brandt'), 'Regular');
   regular.enter('hours', '40');
   const outcome = await queue.save(state.dirtyChecks);
-  expect([
-    outcome.saved.length,
-    state.areTotalsMasked,
-    regular.rate,
-    entry.payPeriodTotals.amount,
-    `${entry.payPeriodTotals.hours}`,
-  ]).toEqual([1, true, null, null, '40']);
+  expect(outcome.saved).toHaveLength(1);
+  expect(state.areTotalsMasked).toBe(true);
+  expect(regular.rate).toBe(null);
+  expect(entry.payPeriodTotals.amount).toBe(null);
+  expect(`${entry.payPeriodTotals.hours}`).toBe('40');
 });
 
 test.each([
@@ -784,7 +835,8 @@ test.each([
   const { checkOf } = await openPayroll();
   const check = checkOf('Alvarez');
   lineOf(check, 'Regular').enter('hours', hours);
-  expect([check.findings.map(({ messageText }) => messageText), check.needsAttention]).toEqual([expected, expected.length > 0]);
+  expect(check.findings.map(({ messageText }) => messageText)).toEqual(expected);
+  expect(check.needsAttention).toEqual(expected.length > 0);
 });
 
 test('one odd check keeps nobody else from being paid: its payee waits for another try', async () => {
@@ -812,7 +864,9 @@ test('one odd answer to a save calls no other check unsaved', async () => {
     data.payPeriodChecks[0] = { id: data.payPeriodChecks[0].id, grossAmount: '100.00' };
   });
   const { saved, refused, failure } = await queue.save(state.dirtyChecks);
-  expect([saved, refused, failure]).toEqual([[checkOf('Dubois')], [checkOf('Alvarez')], undefined]);
+  expect(saved).toEqual([checkOf('Dubois')]);
+  expect(refused).toEqual([checkOf('Alvarez')]);
+  expect(failure).toBeUndefined();
   expect(checkOf('Alvarez').messages.map((one) => one.messageText)).toEqual(['payroll.message.notSaved']);
 });
 

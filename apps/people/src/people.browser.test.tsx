@@ -346,7 +346,8 @@ test('a preferred name that is found saved after a lost answer is told to whatev
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
   await expect.element(page.getByText('Your changes are saved.')).toBeVisible();
-  expect([sent('people/W1000/personal').length, told.at(-1)]).toEqual([1, 'Mari']);
+  expect(sent('people/W1000/personal')).toHaveLength(1);
+  expect(told.at(-1)).toBe('Mari');
 });
 
 test('what was to hold from a later day, and was changed back after a lost answer, doesn’t hold then', async () => {
@@ -460,7 +461,8 @@ test('a picture is cut to size before it is sent, and is gone once it is removed
   await button('Save').click();
   await expect.element(page.getByText('The new picture is saved.')).toBeVisible();
   const picture = await createImageBitmap((sent('people/W1000/photo')[0] as FormData).get('photo') as File);
-  expect([picture.width, picture.height]).toEqual([320, 320]);
+  expect(picture.width).toBe(320);
+  expect(picture.height).toBe(320);
 
   await button('Update').click();
   loseNextAnswer('/photo', 504);
@@ -552,7 +554,8 @@ test('bank changes that were approved meanwhile leave no empty last page', async
   });
   await button('previous page').click();
   await expect.element(page.getByText('Pending approval: 20')).toBeVisible();
-  expect([page.getByRole('dialog').getByRole('listitem').elements().length, button('next page').query()]).toEqual([20, null]);
+  expect(page.getByRole('dialog').getByRole('listitem').elements()).toHaveLength(20);
+  expect(button('next page').query()).toBe(null);
 });
 
 test('typed pay is corrected where it shows', async () => {

@@ -170,7 +170,8 @@ test('a report of one day is about that day, whichever goes with it as the last 
   const [options] = sent['SGLDAY']!;
   await submit({ renditionId: 'SGLDAY', reportName: 'Staff', ...options });
   const [run] = await runsOf('SGLDAY');
-  expect([run!.startDateMs, run!.endDateMs]).toEqual([at('2026-12-01'), at('2026-12-01')]);
+  expect(run!.startDateMs).toEqual(at('2026-12-01'));
+  expect(run!.endDateMs).toEqual(at('2026-12-01'));
 });
 
 test('the ledger’s accounts have a call of their own', async () => {
@@ -223,7 +224,8 @@ test('earnings by employee are one line for each, whatever the number of paydays
   const each = report('RNGRPT');
   const all = report('ODESRT');
   const gross = ({ columns, rows }: typeof all) => sumBy(rows, (row) => Number(row[columns.indexOf('Gross pay')]));
-  expect([each.rows.length > 2, all.rows.map(([name]) => name)]).toEqual([true, ['Alvarez, Marisol', 'Bennett, Cole']]);
+  expect(each.rows.length).toBeGreaterThan(2);
+  expect(all.rows.map(([name]) => name)).toEqual(['Alvarez, Marisol', 'Bennett, Cole']);
   expect(gross(all)).toBeCloseTo(gross(each));
 });
 

@@ -129,7 +129,8 @@ test('four of the bakery lack something; what is completed here is right in Peop
   const { world } = sandbox;
   const book = world.book('people', 'A10071');
   const factsOf = (lastName: string) => book.factsOf(book.everybody.find((one) => one.lastName === lastName)!);
-  expect([factsOf('Ishii').birthDate, factsOf('Quispe').taxId]).toEqual(['1999-08-07', '987-65-0002']);
+  expect(factsOf('Ishii').birthDate).toBe('1999-08-07');
+  expect(factsOf('Quispe').taxId).toBe('987-65-0002');
   factsOf('Santos').hireDate = '2022-02-02';
   expect(await lacking()).toEqual([]);
 });
@@ -227,24 +228,23 @@ test('a spreadsheet is checked row by row, and imported when all of it is right'
   const wrong = sheet([helper('Ana', '987-65-0011'), helper('', '987-65-0012'), helper('Bo', '987-65-0011', '31.12.2005')]);
   for (const isTrial of [true, false]) {
     const response = await send('POST', '/bulk', formOf(wrong, isTrial));
-    expect([response.status, await response.json()]).toEqual([
-      422,
-      {
-        metadata: { totalValidImports: 1 },
-        content: {
-          fileErrors: [],
-          rowErrors: [
-            { code: 'firstName.NotBlank', sources: ['A3'] },
-            { code: 'taxPayerId.NotUnique', sources: ['C4'] },
-            { code: 'dateOfBirth.ParsableDateConstraint', sources: ['D4'] },
-          ],
-        },
-      } satisfies BulkRefusal,
-    ]);
+    expect(response.status).toBe(422);
+    expect(await response.json()).toEqual({
+      metadata: { totalValidImports: 1 },
+      content: {
+        fileErrors: [],
+        rowErrors: [
+          { code: 'firstName.NotBlank', sources: ['A3'] },
+          { code: 'taxPayerId.NotUnique', sources: ['C4'] },
+          { code: 'dateOfBirth.ParsableDateConstraint', sources: ['D4'] },
+        ],
+      },
+    } satisfies BulkRefusal);
   }
   const right = sheet([helper('Ana', '987-65-0011'), helper('Bo', '987650012')]);
   const { metadata } = await (await send('POST', '/bulk', formOf(right, true))).json();
-  expect([metadata, (await people()).length]).toEqual([{ totalErrors: 0, totalValidImports: 2 }, before]);
+  expect(metadata).toEqual({ totalErrors: 0, totalValidImports: 2 });
+  expect(await people()).toHaveLength(before);
   const imported = await (await send('POST', '/bulk', formOf(right, false))).json();
   expect(imported.metadata.confirmationNumber).toBeTruthy();
   const after = await people();
@@ -285,7 +285,8 @@ test('files that can’t be taken say why', async () => {
   ];
   for (const [content, errors, virus = null, name] of cases) {
     const response = await send('POST', '/bulk', formOf(content, true, name));
-    expect([response.status, response.headers.get('x-virus-id')]).toEqual([422, virus]);
+    expect(response.status).toBe(422);
+    expect(response.headers.get('x-virus-id')).toEqual(virus);
     expect((await response.json()).content.fileErrors).toEqual(errors);
   }
 });

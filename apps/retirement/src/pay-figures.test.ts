@@ -84,7 +84,8 @@ test.each([
 ])('of tax IDs, whoever may see %s reads %o: %s', async (_, right, shown) => {
   const company = await openPlan({ [guardedFields.taxId]: right });
   const [{ maskedSsn, salary } = {}] = await totalsOf(company, 2026);
-  expect([maskedSsn?.slice(0, 7), salary]).toEqual([shown, expect.any(Number)]);
+  expect(maskedSsn?.slice(0, 7)).toEqual(shown);
+  expect(salary).toEqual(expect.any(Number));
 });
 
 test.each([
@@ -118,7 +119,8 @@ test.each([
 ])('where pay is %s, a test of the owners’ share tells its result, and the share: %o', async (_, right, share) => {
   const company = await openPlan({ V1_PAYRATE_SALARY_AMOUNTS: right });
   const { previousYearComplianceParams: year } = await ask.record<Compliance>(company, rels.compliance);
-  expect([year?.topHeavyStatus, can(year, rels.topHeavyReport)]).toEqual([expect.any(String), share !== undefined]);
+  expect(year?.topHeavyStatus).toEqual(expect.any(String));
+  expect(can(year, rels.topHeavyReport)).toEqual(share !== undefined);
   expect(year?.topHeavyDetails).toEqual(share && expect.objectContaining(share));
 });
 

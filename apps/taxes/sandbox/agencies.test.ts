@@ -99,10 +99,8 @@ test('an agency is paid once all is authorised and signed, by nobody but whom th
   const { data } = await as('cbennett', 'POST /NY-TAX/envelopes/signingUrls', asked);
   const [first, second] = recordsOf<any>(data);
   const back = await sign(first.signingUrl, 'signing_complete');
-  expect([back.status, back.headers.get('location')]).toEqual([
-    303,
-    `/?qel=taxes&envelopeId=${first.envelopeId}&signingEvent=signing_complete#step`,
-  ]);
+  expect(back.status).toBe(303);
+  expect(back.headers.get('location')).toEqual(`/?qel=taxes&envelopeId=${first.envelopeId}&signingEvent=signing_complete#step`);
   expect(statesOf(await taxAgencies.envelopes(newYork))).toEqual(['unsigned', 'unsigned']);
   later(4);
   expect(statesOf(await taxAgencies.envelopes(newYork))).toEqual(['signed', 'unsigned']);

@@ -74,7 +74,8 @@ test('a change that fails half way has made a part of it, which can be taken bac
   expect(colleagues.map(({ checkDate }) => checkDate)).toEqual([later!.checkDate.day, later!.checkDate.day]);
 
   const failed = await send(12, wished([next!.checkDate.day, addDays(next!.checkDate.day, 1)]));
-  expect([failed.http, failed.ids]).toEqual([400, ['DELIVERY217']]);
+  expect(failed.http).toBe(400);
+  expect(failed.ids).toEqual(['DELIVERY217']);
   const made = (await overrides()).filter(({ overrideEventId }) => !colleagues.some((one) => one.overrideEventId === overrideEventId));
   expect(made.map(({ checkDate }) => checkDate)).toEqual([next!.checkDate.day]);
 
@@ -107,7 +108,8 @@ test('a package can’t go out in a way or to a place that there isn’t, and no
   const before = await overrides();
   for (const [override, status, id] of refused) {
     const answer = await send(12, override);
-    expect([answer.http, answer.ids[0]]).toEqual([status, id]);
+    expect(answer.http).toEqual(status);
+    expect(answer.ids[0]).toEqual(id);
   }
   expect(await overrides()).toEqual(before);
   // The forms of a year may go to a box by courier, and by post everything may.
@@ -195,7 +197,9 @@ test('labor assignments are proposed from who works where, once, and saved once'
   const save = (laborAssignments: readonly LaborAssignment[]) => ask('group', `POST ${markets}/laborassignments`, { laborAssignments });
 
   const [first, second, ...others] = await propose(true);
-  expect([first!.name, first!.organization, others.length > 50]).toEqual(['Cashier, Branch 001', null, true]);
+  expect(first!.name).toBe('Cashier, Branch 001');
+  expect(first!.organization).toBe(null);
+  expect(others.length).toBeGreaterThan(50);
   expect((await save([first!])).items.laborAssignments).toMatchObject([{ name: first!.name, locationName: 'Branch 001' }]);
   // A colleague has saved the first of them: the second is kept all the same.
   expect((await save([first!, second!])).ids).toEqual(['STATUS120']);

@@ -34,7 +34,8 @@ test('A shop opens in another state: its taxes come, and people move there and i
   expect(await statesTaxed()).toEqual(['Ohio']);
 
   const { addressCleanseInfo, companyLocation: none } = await placeService.save({ caid }, { companyLocation: covington });
-  expect([addressCleanseInfo?.normalizedAddress?.city, none]).toEqual(['Covington', undefined]);
+  expect(addressCleanseInfo?.normalizedAddress?.city).toBe('Covington');
+  expect(none).toBeUndefined();
   const asTyped = { companyLocation: covington, skipAddressCleanse: true };
   const { companyLocation: place } = await placeService.save({ caid }, asTyped);
   expect(await statesTaxed()).toEqual(['Kentucky', 'Ohio']);
@@ -126,7 +127,8 @@ test.each([
     postalCode: '43215',
   };
   await importService.repairRow(row, { values });
-  expect([await places(), (await fileNow())[0]!.errorCount]).toEqual([103, 19]);
+  expect(await places()).toBe(103);
+  expect((await fileNow())[0]!.errorCount).toBe(19);
   expect((await importService.upload(of, form)).mappingApplied).toBe(true);
 });
 

@@ -64,7 +64,9 @@ test.each([
   ['an unknown payee', '99', [entry('1006', { overrideAmount: 1 })], 'CHECK104'],
 ])('%s is refused, and nothing is kept', async (_, pk, lines, messageId) => {
   const { data, messages } = await save(pk, lines);
-  expect([data.payPeriodChecks, messages.map((one) => one.messageId), data.payPeriod.checkCount]).toEqual([[], [messageId], 0]);
+  expect(data.payPeriodChecks).toEqual([]);
+  expect(messages.map((one) => one.messageId)).toEqual([messageId]);
+  expect(data.payPeriod.checkCount).toBe(0);
 });
 
 test('a save that is sent again changes nothing more', async () => {
@@ -181,7 +183,8 @@ test('only who has the company open can change it: with any of their tabs, until
   const client = '0071 4482';
   const tab = access.begin(client, session, false)!;
   access.end(tab.id);
-  expect([access.begin(client, colleague, false), await outcome()]).toEqual([undefined, 200]);
+  expect(access.begin(client, colleague, false)).toBeUndefined();
+  expect(await outcome()).toBe(200);
 
   const taken = access.begin(client, colleague, true)!;
   expect(await outcome()).toMatch(/^Theo Lindgren \(service team\) is working on Juniper & Finch Bakery now/);

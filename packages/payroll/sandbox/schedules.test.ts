@@ -42,7 +42,8 @@ test('payrolls follow the schedule once all of it is saved, and anew when it cha
   expect(await ask('POST payschedules', fortnights)).toMatchObject({ status: 409 });
   await ask('POST payfrequencies?frequency=BI_WEEKLY');
   const { content } = await ask('POST payschedules', fortnights);
-  expect([periods(), (await ask('GET appointmentrules')).content]).toEqual([[], []]);
+  expect(periods()).toEqual([]);
+  expect((await ask('GET appointmentrules')).content).toEqual([]);
   await ask('POST appointmentrules', { payScheduleId: content.scheduleId });
   expect(periods()).toEqual([
     ['2026-12-21', '2027-01-03', '2027-01-08'],
@@ -100,7 +101,8 @@ test.each<[string, PaySchedule, string, string]>([
   ],
 ])('%s is refused by its name', async (_, sent, entityKey, text) => {
   const { status, messages } = await ask('POST payschedules/preview', sent);
-  expect([status, messages[0].entityIdList]).toEqual([422, [{ entityKey }]]);
+  expect(status).toBe(422);
+  expect(messages[0].entityIdList).toEqual([{ entityKey }]);
   expect(messages[0].messageText).toContain(text);
 });
 

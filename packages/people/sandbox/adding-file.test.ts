@@ -64,7 +64,8 @@ test.each([
   const add = async (some: object[]) => (await sandbox.read('owner', `POST ${workers}/all`, some)).content;
   const outcomes = await add(sent);
   const refused = outcomes.flatMap(({ faults }: any, at: number) => (faults ? [at] : []));
-  expect([outcomes.length, refused]).toEqual([50, [10, 20, 30]]);
+  expect(outcomes).toHaveLength(50);
+  expect(refused).toEqual([10, 20, 30]);
   const everybody = () => sandbox.world.book('people', company()).everybody.length;
   expect(everybody()).toBe(before + 47);
   // The answer was lost.
@@ -129,12 +130,14 @@ test('columns are known by what people write above them', async () => {
     jobTitle: 'Cook',
     pay: { amount: '18.50', per: 'HOUR' },
   };
-  expect([rows, unread]).toEqual([[{ line: 2, worker }], ['Title']]);
+  expect(rows).toEqual([{ line: 2, worker }]);
+  expect(unread).toEqual(['Title']);
 });
 
 test('columns of which nothing is taken are named, unless nothing stands in them', async () => {
   const { rows, unread } = await read('people.csv', 'Last name,Shoe size,First name,Notes,Badge\nDoe,9,Jo,,,x\nRoe,,Al,,17');
-  expect([rows.length, unread]).toEqual([2, ['Shoe size', 'Badge', 'F']]);
+  expect(rows).toHaveLength(2);
+  expect(unread).toEqual(['Shoe size', 'Badge', 'F']);
 });
 
 test('a file from Windows keeps its accents', async () => {

@@ -62,7 +62,8 @@ test('who had left and is hired again comes back with their own record; who work
   const [pavel, marisol] = ['Novák', 'Alvarez'].map((name) => everybody.find(({ lastName }) => lastName === name)!);
   const payroll = sandbox.world.book('payroll', company('A10071'));
   const isPaid = () => payroll.payeesOf(payroll.payPeriods.at(-1)!).some(({ person }) => person === pavel);
-  expect([isPaid(), onboarding.tasksOf(pavel!)]).toEqual([false, []]);
+  expect(isPaid()).toBe(false);
+  expect(onboarding.tasksOf(pavel!)).toEqual([]);
   const { jobTitle, workerType } = cook;
   const hire = (person: typeof pavel, work: object) => add(work, 'A10071', 'admin', `/${person!.weid}/hire`);
   const work = { workerType, jobTitle, hireDate: addDays(book('A10071').today, -1), applicationId: 'A1-2' };
@@ -70,12 +71,14 @@ test('who had left and is hired again comes back with their own record; who work
   const { length } = everybody;
   expect((await hire(pavel, { ...work, pay: cook.pay })).weid).toBe(pavel!.weid);
   expect(pavel).toMatchObject({ status: 'active', job: 'Cook', pay: { type: 'hourly', rate: '23.50' } });
-  expect([isPaid(), book('A10071').everybody.length]).toEqual([true, length]);
+  expect(isPaid()).toBe(true);
+  expect(book('A10071').everybody).toHaveLength(length);
   expect(onboarding.tasksOf(pavel!).map(({ workerTaskStatus }) => workerTaskStatus)).toContain('NOT_STARTED');
 
   const before = { ...marisol };
   expect((await hire(marisol, { ...work, applicationId: 'A1-3' })).weid).toBe(marisol!.weid);
-  expect([{ ...marisol }, book('A10071').hiredFor('A1-3')]).toEqual([before, marisol]);
+  expect({ ...marisol }).toEqual(before);
+  expect(book('A10071').hiredFor('A1-3')).toEqual(marisol);
 });
 
 test('who is still to begin does so on their first day, in time, too', async () => {
@@ -84,7 +87,8 @@ test('who is still to begin does so on their first day, in time, too', async () 
   const { weid } = await add({ ...cook, hireDate }, 'A10071');
   const present = () => company('A10071').people.some((one) => one.weid === weid);
   const time = sandbox.world.book('time', company('A10071'));
-  expect([present(), book('A10071').find(weid)?.status]).toEqual([false, 'to begin']);
+  expect(present()).toBe(false);
+  expect(book('A10071').find(weid)?.status).toBe('to begin');
   sandbox.world.wait(12 * 86_400_000);
   expect(present()).toBe(true);
   const person = time.people.find((one) => one.weid === weid)!;
@@ -125,7 +129,8 @@ test('typed pay is offered for correction until somebody is paid by it, and with
     const answer = await sandbox.ask(username, `${method} /party-rem/companies/A10088/people/${weid}/pay`, sent);
     return { status: answer.status, typed: (await answer.json()).content?.typed };
   };
-  expect([gross(), (await ask('GET')).typed]).toEqual([940, cook.pay]);
+  expect(gross()).toBe(940);
+  expect((await ask('GET')).typed).toEqual(cook.pay);
   const wages = { amount: '25.5', per: 'HOUR' };
   expect((await ask('PUT', wages, 'advisor')).status).toBe(403);
   expect((await ask('PUT', { ...wages, amount: '0' })).status).toBe(422);
@@ -133,7 +138,8 @@ test('typed pay is offered for correction until somebody is paid by it, and with
   expect(gross()).toBe(1020);
   const salary = { amount: '60000', per: 'YEAR' };
   await ask('PUT', salary);
-  expect([gross(), (await ask('GET')).typed]).toEqual([1153.85, salary]);
+  expect(gross()).toBe(1153.85);
+  expect((await ask('GET')).typed).toEqual(salary);
   await ask('PUT', { ...salary, amount: '52000' });
   expect(gross()).toBe(1000);
 

@@ -125,6 +125,7 @@ test('a large company lists its people only once a search has few enough', async
   expect(await search('')).toMatchObject({ largeClient: true });
   for (const text of ['nguyen', '30101']) {
     const { largeClient, partyList } = await search(text);
-    expect([largeClient, partyList[0].directoryStyleName]).toEqual([false, 'Nguyen, Linh']);
+    expect(largeClient).toBe(false);
+    expect(partyList[0].directoryStyleName).toBe('Nguyen, Linh');
   }
 });

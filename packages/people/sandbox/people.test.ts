@@ -101,7 +101,8 @@ test('employees fill in their own missing number at once; another one in its pla
   expect(facts.taxId).toBe('123-45-6789');
   const { changeRequest } = await save('W1000', { taxId: '123456780', pronoun: 'she' }, 'employee');
   expect(changeRequest).toMatchObject({ wished: { taxId: '***-**-6780' }, present: { taxId: '***-**-6789' } });
-  expect([facts.taxId, facts.pronoun]).toEqual(['123-45-6789', 'she']);
+  expect(facts.taxId).toBe('123-45-6789');
+  expect(facts.pronoun).toBe('she');
 });
 
 test('each finds and opens those that they may deal with, and no more', async () => {
@@ -175,7 +176,9 @@ test('whoever turns the pages of waiting bank changes meets each person once', a
   const keys = [...first.content, ...second.content].map(({ workerId }) => workerId);
   const { total } = second.metadata.pagination;
   expect(total).toBeGreaterThan(20);
-  expect([first.content.length, new Set(keys).size, third.content]).toEqual([20, total, []]);
+  expect(first.content).toHaveLength(20);
+  expect(new Set(keys).size).toEqual(total);
+  expect(third.content).toEqual([]);
 });
 
 test('a task that is done counts at once, in the summary of all chosen companies and in their list', async () => {
@@ -199,7 +202,8 @@ test('of a company with more people than can be listed, those who begin are foun
   expect(await search('')).toMatchObject({ content: [], metadata: { additionalData: { largeClient: true } } });
   expect(await search('a')).toMatchObject({ content: [], metadata: { additionalData: { largeClient: true, searchText: 'a' } } });
   const { content, metadata } = await search('nguyen');
-  expect([content.length, metadata]).toEqual([1, { contentItemCount: 1, additionalData: { largeClient: false, searchText: 'nguyen' } }]);
+  expect(content).toHaveLength(1);
+  expect(metadata).toEqual({ contentItemCount: 1, additionalData: { largeClient: false, searchText: 'nguyen' } });
 });
 
 test('an assigned training is among the learner’s own at once', async () => {

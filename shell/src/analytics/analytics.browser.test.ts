@@ -121,7 +121,8 @@ test('the agent gets its calls in the right order when its script comes, which s
     ['identify', 'g7'],
   ]);
   const script = document.querySelector<HTMLScriptElement>(`script[src="${address}"]`)!;
-  expect([script, script.async]).toEqual([document.querySelector('script'), true]);
+  expect(script).toEqual(document.querySelector('script'));
+  expect(script.async).toBe(true);
   script.remove();
   first.remove();
 });

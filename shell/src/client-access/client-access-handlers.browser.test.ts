@@ -120,7 +120,8 @@ test('who has signed in anew, or stays after all, has another session when `resu
   for (const settle of [() => openings.get('A')?.(), () => fail()]) {
     log.length = 0;
     const resumed = inject(ClientAccessHandlers).resume();
-    expect([log, open.has('A')]).toEqual([['open A nora'], false]);
+    expect(log).toEqual(['open A nora']);
+    expect(open.has('A')).toBe(false);
     settle();
     await resumed;
   }

@@ -89,5 +89,6 @@ test('a client that has stayed with a colleague counts as not open', async () =>
   const data = { QELCaid: { client: 'A' }, userData: null, accessSessionOpen: false };
   const refused = new ClientAccessService(async () => ({ status: 200, data, metadata: {} }));
   await refused.openClient('A', 'nora', false);
-  expect([refused.getClientAccessData('A'), refused.isInUse('A')]).toEqual([undefined, false]);
+  expect(refused.getClientAccessData('A')).toBeUndefined();
+  expect(refused.isInUse('A')).toBe(false);
 });

@@ -18,7 +18,9 @@ test('companies picked earlier stay in sight while others are searched for, also
   chooser.pick(dentist);
   expect(chooser.meant).toBeUndefined();
   chooser.pick(market);
-  expect([chooser.found, chooser.alsoPicked, chooser.picked]).toEqual([[dentist], [bakery, market], [bakery, dentist]]);
+  expect(chooser.found).toEqual([dentist]);
+  expect(chooser.alsoPicked).toEqual([bakery, market]);
+  expect(chooser.picked).toEqual([bakery, dentist]);
 });
 
 test.each(['builders alder', '01405518', '0140-5518', '0140 55', 'Álder & Wren'])('“%s” finds a company', async (input) => {

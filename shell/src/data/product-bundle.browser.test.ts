@@ -26,6 +26,7 @@ test.each([
   storage.set('7-product-bundle', cached);
   const asked = vi.fn(read);
   await new ClientProductBundleService(asked, storage).getClientProductBundle('7');
-  expect([Tracker.static.getDimension('Bundle'), storage.get('7-product-bundle')]).toEqual([bundle, kept]);
+  expect(Tracker.static.getDimension('Bundle')).toEqual(bundle);
+  expect(storage.get('7-product-bundle')).toEqual(kept);
   expect(asked).toHaveBeenCalledTimes(cached === plus ? 0 : 1);
 });

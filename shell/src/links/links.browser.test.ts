@@ -247,7 +247,8 @@ test('what the registry or a manifest lacks is left out, and so is a drawer with
 
 test('a link puts no words into the mouth of a screen that shows them as the firm’s own', async () => {
   await start(`drawer=bankAccount&drawerContext=${json({ account: 'Somebody else’s' })}`);
-  expect([log, said]).toEqual([[], ['invalid']]);
+  expect(log).toEqual([]);
+  expect(said).toEqual(['invalid']);
 });
 
 test('a link of which nothing is there leaves people where they are', async () => {
@@ -264,7 +265,9 @@ test('a refused change keeps state and address, and opens nothing', async () => 
   const stop = state.registerStateChangeHandler('app', { execute: refuse }, 20);
   location.hash = '#?app=SEVERAL&drawer=person';
   await expect.poll(() => hashQuery.read()).toMatchObject({ app: 'PAY', clients: 'A' });
-  expect([place(), log, said]).toEqual(['PAY A', [], []]);
+  expect(place()).toBe('PAY A');
+  expect(log).toEqual([]);
+  expect(said).toEqual([]);
   stop();
   hashQuery.replace({ app: 'SEVERAL' });
   await expect.poll(place).toBe('SEVERAL A');
@@ -371,7 +374,8 @@ test('where several companies have the application the user chooses, and reads w
   const show = vi.fn(async ({ data }) => data.find('company b'));
   provide('IVandrelDialogService', { show });
   await start('app=ONLY_BC&clients=A');
-  expect([place(), said]).toEqual(['ONLY_BC B', []]);
+  expect(place()).toBe('ONLY_BC B');
+  expect(said).toEqual([]);
   const { reason, find } = show.mock.calls[0]![0].data;
   expect(reason).toBe('qel.landing.link.chooseClient');
   const offered: ClientSelectionItem[] = await find('');
@@ -398,7 +402,9 @@ test('advisors are asked for whom they work, until they have opened a client', a
 test('whoever chooses no company starts as ever', async () => {
   provide('IVandrelDialogService', { show: () => Promise.reject(new UserCancellationError()) });
   await start('app=ONLY_BC&clients=A&drawer=person');
-  expect([place(), said, log]).toEqual(['DASHBOARD_ADM C', [], []]);
+  expect(place()).toBe('DASHBOARD_ADM C');
+  expect(said).toEqual([]);
+  expect(log).toEqual([]);
   expect(hashQuery.read()).not.toHaveProperty('drawer');
 });
 
@@ -430,7 +436,9 @@ test('going on is a step to come back from; a link is one already, whatever its 
 test('an application in the page’s own query counts once, in place of all that stands behind the hash', async () => {
   history.replaceState(null, '', `?lang=en&chicklet%5B0%5D=PAY${location.hash}`);
   await start('app=SEVERAL&drawer=person');
-  expect([place(), location.search, log]).toEqual(['PAY C', '?lang=en', []]);
+  expect(place()).toBe('PAY C');
+  expect(location.search).toBe('?lang=en');
+  expect(log).toEqual([]);
 });
 
 test('what a link hands over is known for that, also when the address says something else by then', async () => {

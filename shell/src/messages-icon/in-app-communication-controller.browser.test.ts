@@ -45,20 +45,23 @@ test('callers share one request; its answer for another company shows nowhere, a
   expect(read.mock.calls).toEqual([[{ commTypes: ['MESSAGE'], mode: 'ADMIN', caid: 'A' }]]);
   answer(true);
   await expect.poll(() => read).toHaveBeenCalledTimes(2);
-  expect([icon.hasBadge, read.mock.lastCall![0].caid]).toEqual([false, 'B']);
+  expect(icon.hasBadge).toBe(false);
+  expect(read.mock.lastCall![0].caid).toBe('B');
   answer(true);
   await expect.poll(() => icon.hasBadge).toBe(true);
 
   // In the inbox it is read, and whoever comes from there is told anew.
   await state.setState({ app: 'InAppCommNotificationsAdmApp' });
   await settled();
-  expect([icon.hasBadge, read.mock.calls.length]).toEqual([false, 2]);
+  expect(icon.hasBadge).toBe(false);
+  expect(read.mock.calls).toHaveLength(2);
   await state.setState({ mode: 'employee' });
   expect(read.mock.lastCall![0]).toMatchObject({ mode: 'PERSONAL', caid: 'B' });
   const failed = icon.getCommunications(state.getState());
   answer(new Error('500'));
   expect(await failed).toEqual({});
-  expect([icon.hasBadge, icon.badgeIsLoading]).toEqual([false, false]);
+  expect(icon.hasBadge).toBe(false);
+  expect(icon.badgeIsLoading).toBe(false);
   end();
 });
 
@@ -96,6 +99,7 @@ test.each([
   await state.setState({ mode });
   const end = connect();
   await settled();
-  expect([icon.isVisible, read.mock.calls.length]).toEqual([isVisible, isVisible ? 1 : 0]);
+  expect(icon.isVisible).toEqual(isVisible);
+  expect(read.mock.calls).toHaveLength(isVisible ? 1 : 0);
   end();
 });

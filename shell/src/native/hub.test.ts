@@ -23,7 +23,8 @@ test('once the phone is ready everybody is told once, those who come later at on
   phone.onReady(hear('gone'))();
   expect(heard).toEqual([]);
   phone.setReady();
-  expect([heard, platformReady.mock.calls.length]).toEqual([['one', 'within', 'two'], 1]);
+  expect(heard).toEqual(['one', 'within', 'two']);
+  expect(platformReady.mock.calls).toHaveLength(1);
   phone.onReady(hear('late'));
   forget();
   phone.setReady();

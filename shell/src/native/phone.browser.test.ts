@@ -138,7 +138,8 @@ test.each([
   phone({ appVersion: { getVersionNumber: async () => number, getVersionCode: async () => '4.5.6' } });
   const told = vi.fn();
   await getAppVersion(told);
-  expect([told.mock.calls, pageVariables.get('appVersion')]).toEqual([[[expected]], expected]);
+  expect(told.mock.calls).toEqual([[expected]]);
+  expect(pageVariables.get('appVersion')).toEqual(expected);
 });
 
 test.each([

@@ -26,5 +26,6 @@ test.each<[string, Partial<ClientPlatformGroup>, { isAdmin?: boolean; isStaff?: 
   htmlregistry.paths = { 'vandrel.app.mineral': 'https://library/', 'vandrel.app.sixFifty': 'https://research/' };
   provide(ClientEntitlementsService, { getFormSecurity: () => ({ getCompPerms: () => ({ visible: true }) }) } as never);
   const [link] = new LinkIconService().getLinks(isAdmin, 'A 1', 'A 1', UserInfoHelper.helper);
-  expect([link?.url, link?.isLinkDisabled]).toEqual([url, disabled]);
+  expect(link?.url).toEqual(url);
+  expect(link?.isLinkDisabled).toEqual(disabled);
 });

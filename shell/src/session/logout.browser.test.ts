@@ -88,7 +88,8 @@ test.each<[string, () => Promise<unknown>, string[]]>([
   while (!log.includes('tabs: signedOut')) await vi.advanceTimersByTimeAsync(1000);
   expect(log).toEqual(expected);
   expect(document.body.textContent).not.toContain('Pay');
-  expect([sessionStorage.length, queryClient.getQueryData(['pay'])]).toEqual([0, undefined]);
+  expect(sessionStorage).toHaveLength(0);
+  expect(queryClient.getQueryData(['pay'])).toBeUndefined();
   const read = dataOperationFactory({ callType: 'rest', method: 'GET', url: '/pay' });
   await expect(read()).rejects.toMatchObject({ severity: 'NONE' });
   expect(log).toEqual(expected);
@@ -138,7 +139,8 @@ test.each([
   void inject(LogoutService).requestLogout();
   await vi.advanceTimersByTimeAsync(0);
   window.dispatchEvent(new Event(event));
-  expect([log, sessionStorage.length]).toEqual([expected, 0]);
+  expect(log).toEqual(expected);
+  expect(sessionStorage).toHaveLength(0);
 });
 
 test('whoever is asked about their work in another tab, and closes the page, finds it there', async () => {

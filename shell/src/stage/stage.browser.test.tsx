@@ -239,7 +239,8 @@ test('one that cannot even be brought back says so until it is there again, or a
   behaviour = {};
   document.querySelector<HTMLElement>('.stage-notice zrt-button')!.click();
   await expect.poll(notice).toEqual([]);
-  expect([log.at(-1), shown()]).toEqual(['home load A1', 'home']);
+  expect(log.at(-1)).toBe('home load A1');
+  expect(shown()).toBe('home');
 
   await expect(state.setState({ app: 'GONE' })).rejects.toThrow();
   await expect.poll(notice).toHaveLength(2);

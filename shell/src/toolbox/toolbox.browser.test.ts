@@ -30,5 +30,6 @@ test('a logger says more as soon as its level is lowered; only a quiet period th
   await press('End the quiet period');
   await expect.element(page.getByText(/^Quiet until/)).toBeVisible();
   const { quietUntil, asked } = JSON.parse(localStorage.getItem(reviewData)!);
-  expect([quietUntil < Date.now(), asked]).toEqual([true, 2]);
+  expect(quietUntil).toBeLessThan(Date.now());
+  expect(asked).toBe(2);
 });

@@ -77,5 +77,7 @@ test('news of a company that was left waits for the next visit, and holds up nob
 test.each([{ mode: 'employee' as const }, { clients: ['C'] }, { app: 'DASHBOARD_CPA' }])('nobody is asked about with %o', async (place) => {
   await expect.poll(() => users.users).toEqual(['cole']);
   await state.setState(place);
-  expect([users.users, users.usersContext, getList.mock.calls]).toEqual([[], undefined, [['A']]]);
+  expect(users.users).toEqual([]);
+  expect(users.usersContext).toBeUndefined();
+  expect(getList.mock.calls).toEqual([['A']]);
 });

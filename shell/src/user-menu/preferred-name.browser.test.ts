@@ -42,7 +42,8 @@ test('a company’s name for the user comes late, and is kept for it but not sho
   answers['B']!.resolve(known());
   answers['A']!.resolve(known('Nonie'));
   await settled();
-  expect([names.name, names.initials]).toEqual(['Nora Okafor', 'NO']);
+  expect(names.name).toBe('Nora Okafor');
+  expect(names.initials).toBe('NO');
   expect([cached('A'), cached('B')]).toEqual([{ useCache: true, preferredFirstName: 'Nonie' }, { useCache: true }]);
   await state.setState({ clients: ['A'] });
   expect(names.name).toBe('Nonie Okafor');
@@ -52,11 +53,13 @@ test('a failure keeps the names that are known, and marks that there are none', 
   storage.set('BUserPreferredName', { useCache: true, preferredLastName: 'O.' });
   answers['A']!.reject(new Error('500'));
   await settled();
-  expect([names.name, cached('A')]).toEqual(['Nora Okafor', { useCache: false }]);
+  expect(names.name).toBe('Nora Okafor');
+  expect(cached('A')).toEqual({ useCache: false });
   await state.setState({ clients: ['B'] });
   answers['B']!.reject(new Error('500'));
   await settled();
-  expect([names.name, cached('B')]).toEqual(['Nora O.', { useCache: true, preferredLastName: 'O.' }]);
+  expect(names.name).toBe('Nora O.');
+  expect(cached('B')).toEqual({ useCache: true, preferredLastName: 'O.' });
 });
 
 test.each([
@@ -70,5 +73,6 @@ test.each([
     source: 'vandrel.app.party.views.personal.savePersonal.name',
     data: { userInfo: { ssoGuid }, workerInfo: { personal: { demographic: { partyName } } } },
   });
-  expect([names.name, cached('A')]).toEqual([name, kept]);
+  expect(names.name).toEqual(name);
+  expect(cached('A')).toEqual(kept);
 });

@@ -31,7 +31,9 @@ test('federal filing is done only once all of it is saved; until then, what was 
   expect(status()).toBe('IN_PROGRESS');
   await button('Continue').click();
   await expect.element(button(/^Review Federal/)).toBeVisible();
-  expect([status(), await exemptReasonOf(caid), sent('/federal-filing').length]).toEqual(['COMPLETED', 'Family members only', 1]);
+  expect(status()).toBe('COMPLETED');
+  expect(await exemptReasonOf(caid)).toBe('Family members only');
+  expect(sent('/federal-filing')).toHaveLength(1);
 
   // What is put back once a part of it has been stored is stored, too.
   await button(/^Review Federal/).click();

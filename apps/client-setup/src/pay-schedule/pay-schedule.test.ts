@@ -90,7 +90,8 @@ test('whatever day it is, the service takes the first payday that is offered', a
     sandbox.world.setClock(`${now}T17:00:00Z`);
     const sent = { ...schedule('WEEKLY', now, firstPayday(now)), checkDateAdjustment: 'BEFORE' };
     const answer = await askAs(sandbox, 'owner', 'POST /payroll-rem/payroll/A10170/payschedules/preview', sent);
-    expect([now, answer.status]).toEqual([now, 200]);
+    expect(now).toEqual(now);
+    expect(answer.status).toBe(200);
   }
 });
 

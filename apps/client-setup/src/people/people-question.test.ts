@@ -9,5 +9,6 @@ test.each<[kinds: Kind[], typed: string, types: string[], searchText: string | u
   [['EMPLOYEE', 'CONTRACTOR'], '日本', ['INDEPENDENT_CONTRACTOR', 'CONTRACTOR', 'EMPLOYEE'], undefined],
 ])('what the service is asked for: %s, "%s"', (kinds, typed, employmentTypes, searchText) => {
   const { filters, ...question } = questionOf('A1', kinds, typed);
-  expect([filters.workersFilter.employmentTypes, question.searchText]).toEqual([employmentTypes, searchText]);
+  expect(filters.workersFilter.employmentTypes).toEqual(employmentTypes);
+  expect(question.searchText).toEqual(searchText);
 });

@@ -177,8 +177,10 @@ test('where staff have closed the page after they submitted a set-up again, whoe
     for (const end of leave) end();
     return submission.standingWith(undefined);
   };
-  expect([await look(false), made.isDone]).toEqual(['FAILED', false]);
-  expect([await look(true), made.isDone]).toEqual(['SUCCESS', true]);
+  expect(await look(false)).toBe('FAILED');
+  expect(made.isDone).toBe(false);
+  expect(await look(true)).toBe('SUCCESS');
+  expect(made.isDone).toBe(true);
 });
 
 test('who may not sign isn’t led to the service agreement, nor told to sign the rest', async () => {

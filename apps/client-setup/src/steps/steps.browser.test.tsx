@@ -107,5 +107,6 @@ test('where only the task could not be completed, the next press does just that'
   const stored = sent('/contacts').length;
   await proceed.click();
   await expect.element(list).toBeVisible();
-  expect([stored, sent('/contacts').length]).toEqual([2, 2]);
+  expect(stored).toBe(2);
+  expect(sent('/contacts')).toHaveLength(2);
 });

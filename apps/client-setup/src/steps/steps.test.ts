@@ -96,7 +96,8 @@ test('what documents were made from is changed only with them; they are thrown a
 
   const again = userSays('CANCEL');
   await information.save({ ...value, displayName: 'Copperleaf' });
-  expect([changes(), again.mock.calls]).toEqual([['PATCH clientdemographics/client'], []]);
+  expect(changes()).toEqual(['PATCH clientdemographics/client']);
+  expect(again.mock.calls).toEqual([]);
 });
 
 test('mail follows the legal address to where that has moved, and goes by mail to a box', async () => {

@@ -14,5 +14,6 @@ test.each([
 ])('messages come %s', async (_, body, count, total) => {
   signIn('admin').conditions.add({ address: '/search', body });
   const found = await ownInbox.messages(audience, { offset: 0, limit: 10 });
-  expect([found.rows.map(({ id }) => id), found.total]).toEqual([count ? ['7'] : [], total]);
+  expect(found.rows.map(({ id }) => id)).toEqual(count ? ['7'] : []);
+  expect(found.total).toEqual(total);
 });

@@ -96,9 +96,11 @@ test('a page that fails can be asked for again; what was read stays, and so does
     throw new Error('Offline');
   });
   await inbox.list.more();
-  expect([inbox.list.state, inbox.list.rows.length]).toEqual(['failed', 50]);
+  expect(inbox.list.state).toBe('failed');
+  expect(inbox.list.rows).toHaveLength(50);
   // The service has answered before it heard of this.
   inbox.whileAsking(() => inbox.list.read(message('m1')));
   await inbox.list.more();
-  expect([inbox.list.rows.length, Boolean(inbox.list.rows[1]!.readDate)]).toEqual([60, true]);
+  expect(inbox.list.rows).toHaveLength(60);
+  expect(Boolean(inbox.list.rows[1]!.readDate)).toBe(true);
 });

@@ -51,7 +51,8 @@ test('of two who decide at once the second learns who was quicker, and changes n
   await expect.element(page.getByText('Unknown here.')).toBeVisible();
   await expect.element(button('Approve')).not.toBeInTheDocument();
   // A service need not refuse it.
-  expect([request.status, sent('/decision')]).toEqual(['DECLINED', []]);
+  expect(request.status).toBe('DECLINED');
+  expect(sent('/decision')).toEqual([]);
   // Nothing is left to lose.
   await button('Close').click();
   await expect.element(page.getByText('No pending requests')).toBeVisible();

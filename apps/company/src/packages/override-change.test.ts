@@ -68,7 +68,8 @@ test('what a colleague has just sent elsewhere is not sent anywhere else', async
   const taken = payDates.filter((day) => before.some(({ checkDate }) => checkDate === day));
   const all = await overrides();
   await expect(save(taken, [], 'The shop')).rejects.toMatchObject(said(['company.packages.taken']));
-  expect([await overrides(), posted('/12/overrides')]).toEqual([all, []]);
+  expect(await overrides()).toEqual(all);
+  expect(posted('/12/overrides')).toEqual([]);
   // Nor is what they have changed since somebody has opened it.
   await save(taken, before, 'A colleague');
   await expect(save(taken, before, 'The shop')).rejects.toMatchObject(said(['company.packages.taken']));
@@ -95,7 +96,8 @@ test('it goes out by the way it has, to an address that the company has, whateve
   await service.override(company, { of: listed, items: [], before: [], delivery, payDates: payDates.slice(0, 1), asOf: today() });
   expect(posted('/12/overrides')).toHaveLength(1);
   const made = (await overrides()).find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId)!;
-  expect([made.deliveryMethodCode, made.deliveryAddress.postalAddress!.entUuid]).toEqual([of.deliveryMethodCode, shop!.id]);
+  expect(made.deliveryMethodCode).toEqual(of.deliveryMethodCode);
+  expect(made.deliveryAddress.postalAddress!.entUuid).toEqual(shop!.id);
 });
 
 test('what is in a package stays with it, even if the service says nothing of the one before', async () => {

@@ -49,7 +49,8 @@ test('an address where people work is neither deleted nor ended', async () => {
   await page.getByLabelText('Ends').fill('2026-12-01');
   await button('Save').click();
   await expect.element(page.getByText('People still work here.')).toBeVisible();
-  expect([sent('/locations/'), fetch.mock.calls.filter(([, init]) => init?.method === 'DELETE')]).toEqual([[], []]);
+  expect(sent('/locations/')).toEqual([]);
+  expect(fetch.mock.calls.filter(([, init]) => init?.method === 'DELETE')).toEqual([]);
 });
 
 test.each([

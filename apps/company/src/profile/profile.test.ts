@@ -52,7 +52,10 @@ test.each<[string, Partial<ProfileForm>, Partial<Demographics>, string[]]>([
 
 test('a season begins and ends on days that there are', () => {
   signIn('admin');
-  expect([daysOf('').length, daysOf('02').at(-1), daysOf('04').at(-1), daysOf('12').at(-1)]).toEqual([0, '29', '30', '31']);
+  expect(daysOf('')).toHaveLength(0);
+  expect(daysOf('02').at(-1)).toBe('29');
+  expect(daysOf('04').at(-1)).toBe('30');
+  expect(daysOf('12').at(-1)).toBe('31');
   expect(seasonText(summer)).toBe('May 1 - September 30');
 });
 
@@ -98,13 +101,17 @@ test('another logo takes the place of the first, and all who show it hear of it;
   const logoId = async () => (await companyProfile.demographics({ caid })).logoId;
   await entry.save({ ...start, logo: picture('first.png') });
   const first = await logoId();
-  expect([changes(), shown.mock.lastCall]).toEqual([['POST logo'], [{ key: caid, action: 'update', id: first }]]);
+  expect(changes()).toEqual(['POST logo']);
+  expect(shown.mock.lastCall).toEqual([{ key: caid, action: 'update', id: first }]);
   await entry.save({ ...(await entry.read()), logo: picture('second.png') });
   await entry.save({ ...(await entry.read()), displayName: 'The Bakery' });
   expect(changes()).toEqual(['PUT logo', 'PATCH clientdemographics']);
-  expect([await logoId(), shown.mock.calls.length]).toEqual([expect.not.stringContaining(first!), 2]);
+  expect(await logoId()).toEqual(expect.not.stringContaining(first!));
+  expect(shown.mock.calls).toHaveLength(2);
   await entry.save({ ...(await entry.read()), logo: '' });
-  expect([changes(), await logoId(), shown.mock.lastCall![0].action]).toEqual([['DELETE logo'], undefined, 'delete']);
+  expect(changes()).toEqual(['DELETE logo']);
+  expect(await logoId()).toBeUndefined();
+  expect(shown.mock.lastCall![0].action).toBe('delete');
 });
 
 test('where only the logo fails, that is what is said, and sent again; an answer that got lost is no failure', async () => {
@@ -118,7 +125,8 @@ test('where only the logo fails, that is what is said, and sent again; an answer
   lose(true);
   await entry.read();
   await entry.save(form);
-  expect([changes(), shown.mock.calls.length]).toEqual([['POST logo'], 1]);
+  expect(changes()).toEqual(['POST logo']);
+  expect(shown.mock.calls).toHaveLength(1);
 });
 
 test('a logo that the service doesn’t know how to delete is still there', async () => {

@@ -38,7 +38,8 @@ test('a field is moved with the keys and with the mouse, and stands there when t
   (placed('Whom we call').element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowRight}{ArrowDown}');
   const [nearLeft, nearTop] = placeOf('Whom we call') as [number, number];
-  expect([nearLeft > left, nearTop > top]).toEqual([true, true]);
+  expect(nearLeft).toBeGreaterThan(left);
+  expect(nearTop).toBeGreaterThan(top);
   const width = page.getByLabelText('Width');
   await userEvent.tripleClick(width);
   await userEvent.keyboard('150');

@@ -22,7 +22,8 @@ test.each([
   ['its second signer, in the hands of the first', { ackSigners, signatureRecords }, false, undefined],
 ])('a form waits for %s', (_, state, isFilledIn, signer) => {
   const document = { ...form, ...state } as WorkerDocumentRecord;
-  expect([isToFillIn(document), signerOf(document)?.weid]).toEqual([isFilledIn, signer]);
+  expect(isToFillIn(document)).toEqual(isFilledIn);
+  expect(signerOf(document)?.weid).toEqual(signer);
 });
 
 test('what a company shares with all is signed by whoever reads it', async () => {

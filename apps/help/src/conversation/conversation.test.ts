@@ -48,7 +48,8 @@ test('quick messages keep their order; what has failed goes before what is said 
   conditions.add({ address: '/activities/', body: {}, isDone: true, times: 1 });
   conversation.say({ text: 'noted' });
   await pass(10);
-  expect([textsOf(conversation).at(-1), conversation.outgoing]).toEqual(['noted', []]);
+  expect(textsOf(conversation).at(-1)).toBe('noted');
+  expect(conversation.outgoing).toEqual([]);
 
   conditions.add({ address: '/activities/', status: 400, times: 1 });
   conversation.say({ text: 'refused' });
@@ -74,7 +75,8 @@ test('what comes while nobody looks is counted, also over a reload, until somebo
   const reloaded = new Conversation(store, () => undefined);
   await reloaded.open(true);
   expect(reloaded.activities).toEqual(conversation.activities);
-  expect([reloaded.unreadCount, reloaded.firstMissedMessageId]).toEqual([1, conversation.activities.at(-1)!.id]);
+  expect(reloaded.unreadCount).toBe(1);
+  expect(reloaded.firstMissedMessageId).toEqual(conversation.activities.at(-1)!.id);
   reloaded.attend();
   expect(counts).toEqual([1, 1, 0]);
 });
@@ -99,7 +101,8 @@ test('what was written but not sent goes after a reload, once and in its order',
   const reloaded = new Conversation(store, () => undefined);
   await reloaded.open(true);
   await pass(10);
-  expect([textsOf(reloaded), reloaded.outgoing]).toEqual([['one', 'two', 'three'], []]);
+  expect(textsOf(reloaded)).toEqual(['one', 'two', 'three']);
+  expect(reloaded.outgoing).toEqual([]);
 });
 
 test('a file that was changed after it was picked holds up nothing that is said', async () => {

@@ -68,12 +68,12 @@ test('a posting is written in four steps, and is there and published once, whate
   await button('Publish').dblClick({ delay: 60 });
   await expect.poll(() => button('Publish').elements()).toHaveLength(0);
   const { publishedAt, stages, boards, details } = named('Night baker')[0]!;
-  expect([named('Night baker').length, askedTo('/publish'), stages.length]).toEqual([1, 1, 6]);
-  expect([publishedAt !== undefined, boards['LINKEDIN']?.tries, details.salary]).toEqual([
-    true,
-    1,
-    { minimumPay: '21.50', payPeriod: 'HOUR' },
-  ]);
+  expect(named('Night baker')).toHaveLength(1);
+  expect(askedTo('/publish')).toBe(1);
+  expect(stages).toHaveLength(6);
+  expect(publishedAt).toBeDefined();
+  expect(boards['LINKEDIN']?.tries).toBe(1);
+  expect(details.salary).toEqual({ minimumPay: '21.50', payPeriod: 'HOUR' });
   await expect.element(question).not.toBeInTheDocument();
 });
 
@@ -274,7 +274,8 @@ test('whoever may only edit neither publishes a draft nor chooses its boards, an
   await proceed.click();
   await button('Done').click();
   await expect.element(page.getByText('Pastry chef')).toBeVisible();
-  expect([named('Bookkeeper')[0]!.publishedAt, button('Add job').elements().length]).toEqual([undefined, 0]);
+  expect(named('Bookkeeper')[0]!.publishedAt).toBeUndefined();
+  expect(button('Add job').elements()).toHaveLength(0);
   // Of the whole posting only what the wizard edits.
   const members: (keyof JobPosting)[] = ['phase', 'stages', 'applyUrl', 'requisition'];
   expect(sent('/jobPosting/').filter((one) => members.some((name) => name in one))).toEqual([]);

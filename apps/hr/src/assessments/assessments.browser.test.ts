@@ -180,7 +180,8 @@ test.each([true, false])(
     const waiting = page.getByRole('region', { name: 'To read and confirm' });
     if (isOn) await expect.element(waiting).toBeVisible();
     const asked = fetch.mock.calls.filter(([address]) => `${address}`.includes('/reviewee/assessments'));
-    expect([asked.length > 0, page.getByRole('region').elements().length > 1]).toEqual([isOn, isOn]);
+    expect(asked.length > 0).toEqual(isOn);
+    expect(page.getByRole('region').elements().length > 1).toEqual(isOn);
     if (!isOn) return;
     await waiting.getByRole('button').first().click();
     await expect.element(button('Confirm')).toBeVisible();

@@ -38,5 +38,6 @@ test.each([
     50,
   ],
 ])('%s', (_, sections, average, total) => {
-  expect([averageScore(sections), totalPercent(sections, 5)]).toEqual([average, total]);
+  expect(averageScore(sections)).toEqual(average);
+  expect(totalPercent(sections, 5)).toEqual(total);
 });

@@ -38,7 +38,8 @@ test('an import whose answers are lost is there once; a file of another kind is 
   const closed = recordsOf<ImportedReview>(await (await fetch(`${base}/reviews?reviewState=Closed`)).json());
   const [mine, ...others] = closed.filter(({ title }) => title === 'Before us');
   const stored = recordOf<ImportedReview>(await (await fetch(`${base}/imports/${mine!.reviewId}`)).json());
-  expect([others, stored!.imports!.length]).toEqual([[], 1]);
+  expect(others).toEqual([]);
+  expect(stored!.imports!).toHaveLength(1);
 });
 
 test('of two files that wait, each is posted on its own', async () => {

@@ -128,12 +128,10 @@ test.each<
   const payPeriod = given && { ...usual, submitDateTime: '2026-12-30T22:00Z', ...given };
   const control = callToAction({ payPeriod, mayShowHoldCta: true, hasReports: true });
   const statusOf = payPeriod && statusKey(payPeriod);
-  expect([
-    variantOf(payPeriod),
-    statusOf ? en[statusOf] : undefined,
-    payPeriod ? words(nextLine(payPeriod)!) : undefined,
-    control && `${control.kind}: ${en[control.text]}`,
-  ]).toEqual([variant, status, next, action]);
+  expect(variantOf(payPeriod)).toEqual(variant);
+  expect(statusOf ? en[statusOf] : undefined).toEqual(status);
+  expect(payPeriod ? words(nextLine(payPeriod)!) : undefined).toEqual(next);
+  expect(control && `${control.kind}: ${en[control.text]}`).toEqual(action);
 });
 
 test('a payroll whose status is numbered, with its name beside it, can be started', async () => {

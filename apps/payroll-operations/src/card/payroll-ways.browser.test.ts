@@ -40,5 +40,6 @@ test.each<
   provide(GlobalStateService, { isAppAvailable: (id: string) => id === toIssues });
   const launch = vi.fn(async () => answer as 'primary');
   await startPayroll({ payPeriodId: 1, payPeriodStatusId: status, hasInsights } as PayrollTilePayPeriod, 'A1', launch);
-  expect([opened, launch.mock.calls.length]).toEqual([expected ? [expected] : [], answer ? 1 : 0]);
+  expect(opened).toEqual(expected ? [expected] : []);
+  expect(launch.mock.calls).toHaveLength(answer ? 1 : 0);
 });

@@ -39,7 +39,8 @@ test('a payroll that an invoice holds can be released once that is paid, and is 
   await Promise.all([releases.release(key), releases.release(key)]);
   expect(releases.phaseOf(key)).toBeUndefined();
   expect(asked('/release')).toHaveLength(1);
-  expect([(await current())?.payPeriodStatusId, await holds()]).toEqual(['RELEASED', []]);
+  expect((await current())?.payPeriodStatusId).toBe('RELEASED');
+  expect(await holds()).toEqual([]);
   // Nor is one that a colleague has released meanwhile.
   await releases.release(key);
   expect(asked('/release')).toHaveLength(1);

@@ -35,7 +35,8 @@ test('a rate and an approval reach the checks that are there already, and their 
   await health.decide(berea, change, 'APPROVE');
   expect(await health.decide(berea, change, 'DECLINE')).toBe('APPROVE');
   const mover = [...book.payees.values()].find(({ worker }) => worker?.partyID === change.weid);
-  expect([mover?.deposits, await types()]).toEqual([[expect.objectContaining({ name: change.wished[0].accountNumber })], []]);
+  expect(mover?.deposits).toEqual([expect.objectContaining({ name: change.wished[0].accountNumber })]);
+  expect(await types()).toEqual([]);
 });
 
 test('a bank change is decided by its id as it came, which may be a number', async () => {
@@ -98,7 +99,9 @@ test('a pay rate goes with all its attributes, in their order, and what was ente
     ['timePeriodType', 'amount', 'splitRate'],
     ['validateSplitRate'],
   ]);
-  expect([inRate('amount'), inRate('lastRaiseDate'), inRate('splitRate').attrs.length]).toEqual([21.5, null, 19]);
+  expect(inRate('amount')).toBe(21.5);
+  expect(inRate('lastRaiseDate')).toBe(null);
+  expect(inRate('splitRate').attrs).toHaveLength(19);
   const frequency = (payFrequencyId?: string) =>
     wire(standardPayOf({ targetPayType: 'SALARY', amount: '1', payFrequencyId })).attrs[2].value.id;
   expect([frequency(), frequency('1010035')]).toEqual(['1009913', '1010035']);

@@ -87,7 +87,9 @@ test('names and columns are matched however they are written; what fits nothing 
   const tomas = entry('Brandt, Tomas');
   const payComponents = tomas.value.payComponents.map((one) => ({ ...one, value: '-38' }));
   expect(controller.hours.check(tomas, { ...tomas.value, payComponents }).map(({ text }) => text)).toEqual(['timeImport.fault.negative']);
-  expect([controller.unknownColumns, controller.highlighted, isDirty.current]).toEqual([['Reg. OT'], 4, true]);
+  expect(controller.unknownColumns).toEqual(['Reg. OT']);
+  expect(controller.highlighted).toBe(4);
+  expect(isDirty.current).toBe(true);
   expect(controller.earningsFor('Reg. OT').map(({ name }) => name)).toContain('Overtime');
 
   const celia = entry('Celia Duart');
@@ -100,7 +102,8 @@ test('names and columns are matched however they are written; what fits nothing 
   jude.leaveOut();
   expect(celia.faults).toEqual([]);
   expect([controller.resolvedIssues.length, controller.initialIssues.length]).toEqual([2, 3]);
-  expect([sent('/checks/'), submitPayrollFn.mock.calls]).toEqual([[], []]);
+  expect(sent('/checks/')).toEqual([]);
+  expect(submitPayrollFn.mock.calls).toEqual([]);
 });
 
 test('however often it is tried, each has their hours once; a corrected file takes the place of the first', async () => {
@@ -110,7 +113,9 @@ test('however often it is tried, each has their hours once; a corrected file tak
   for (const answer of [{ status: 503 }, { body: '<title>Sign in</title>' }, { body: {} }, { refusal: 'Not now.' }]) {
     conditions.add({ address: '/save', times: 1, ...answer });
     await controller.completeDataReview();
-    expect([controller.saveError !== undefined, isDirty.current, submitPayrollFn.mock.calls]).toEqual([true, true, []]);
+    expect(controller.saveError).toBeDefined();
+    expect(isDirty.current).toBe(true);
+    expect(submitPayrollFn.mock.calls).toEqual([]);
   }
   const { fetch } = globalThis;
   let isSaving = false;
@@ -128,7 +133,8 @@ test('however often it is tried, each has their hours once; a corrected file tak
   const saves = sent('/save?').length;
   await controller.completeDataReview();
   expect([sent('/save?').length, sent('/earningslayouts').length, submitPayrollFn.mock.calls.length]).toEqual([saves, 1, 2]);
-  expect([controller.saveError, isDirty.current]).toEqual([undefined, false]);
+  expect(controller.saveError).toBeUndefined();
+  expect(isDirty.current).toBe(false);
   expect([hoursOf('Brandt'), hoursOf('Iyer')]).toEqual([[{ Regular: 40, Overtime: 20 }], [{ Regular: 30 }]]);
   // A salary is what it is, whatever hours there are.
   expect(checksOf('Abara')).toMatchObject([{ grossAmount: 2692.31 }]);
@@ -149,7 +155,9 @@ test('a payroll that a colleague has submitted since the file was read stays as 
   await read('Name,Regular', 'Tomas Brandt,40');
   payPeriod.payPeriodStatusType.id = 'SUBMITTED';
   await controller.completeDataReview();
-  expect([sent('/save?'), controller.saveError !== undefined, isDirty.current]).toEqual([[], true, true]);
+  expect(sent('/save?')).toEqual([]);
+  expect(controller.saveError).toBeDefined();
+  expect(isDirty.current).toBe(true);
 });
 
 test('the review names who has pay in the payroll that a corrected file changes, and hours that it lacks: they stay', async () => {
@@ -202,7 +210,8 @@ test.each<[what: string, typed: Partial<PayComponentRecord>[]]>([
   await read('Name,Regular', 'Tomas Brandt,40');
   await expect.poll(() => [controller.gross.value, controller.replaced]).toEqual([{ amount: 920 }, ['Tomas Brandt (Regular)']]);
   await controller.completeDataReview();
-  expect([hoursOf('Brandt'), checksOf('Brandt').map(({ grossAmount }) => grossAmount)]).toEqual([[{ Regular: 40 }], [920]]);
+  expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
+  expect(checksOf('Brandt').map(({ grossAmount }) => grossAmount)).toEqual([920]);
 });
 
 test('whoever has only had a check by hand gets a regular one for their hours, and only one', async () => {
@@ -313,7 +322,8 @@ test('what the service refuses is said of the right person, and corrected here o
   await other.read(...lines);
   await other.controller.completeDataReview();
   const [{ messages, ...arrangement }] = submitPayrollFn.mock.lastCall!;
-  expect([messages.map(({ title }) => title)[0], arrangement]).toEqual(['Ravi Iyer', { view: 'PAYROLL_ENTRY_VIEW' }]);
+  expect(messages.map(({ title }) => title)[0]).toBe('Ravi Iyer');
+  expect(arrangement).toEqual({ view: 'PAYROLL_ENTRY_VIEW' });
   expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
 });
 
@@ -327,7 +337,8 @@ test('the days of a time clock make one sum, and what a file has in dollars is n
     ['Overtime amount', '34.5'],
     ['Bonus', '1250.5'],
   ]);
-  expect([faults, controller.unknownColumns]).toEqual([[], ['Overtime amount']]);
+  expect(faults).toEqual([]);
+  expect(controller.unknownColumns).toEqual(['Overtime amount']);
 });
 
 test('a column that is left out is not paid; one that is taken as an earning is', async () => {

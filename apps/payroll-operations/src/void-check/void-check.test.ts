@@ -30,7 +30,8 @@ test('the checks of three years come step by step to the very last, and a failur
   for (let time = 0; time < 5; time += 1) await more();
   conditions.add({ address: '/processedchecks', status: 500, times: 1 });
   await more();
-  expect([checks.state, checks.hasMore]).toEqual(['failed', true]);
+  expect(checks.state).toBe('failed');
+  expect(checks.hasMore).toBe(true);
   while (checks.hasMore) await more();
   expect(counts).toEqual([10, 20, 30, 40, 50, 50, 60, 70, 78]);
   const pages = fetch.mock.calls.map(([url]) => new URL(`${url}`, 'http://x').searchParams.get('page'));

@@ -220,7 +220,8 @@ test('a company’s way to write time takes the place of the user’s own, and t
   expect(state.payrollPreferences.minutesPreference).toBeUndefined();
   await reconcileTimePreference();
   await reconcileTimePreference();
-  expect([state.payrollPreferences.minutesPreference, tell.mock.calls.length]).toEqual([true, 1]);
+  expect(state.payrollPreferences.minutesPreference).toBe(true);
+  expect(tell.mock.calls).toHaveLength(1);
 });
 
 test.each([

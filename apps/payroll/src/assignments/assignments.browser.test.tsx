@@ -112,7 +112,8 @@ test('who is paid by the shift of a job is paid by that of the next one, and wit
   const byNight = `${check.total}`;
   expect(Number(byNight) - Number(usual)).toBe(12);
   await toJob('J3', { name: 'Day', diffAmount: '0.50', diffPercentage: null });
-  expect([place.line.shift, Number(check.total) - Number(usual)]).toEqual(['Day', 4]);
+  expect(place.line.shift).toBe('Day');
+  expect(Number(check.total) - Number(usual)).toBe(4);
   await offers.job.choose(place, [{ id: ':none' }]);
   expect(`${check.total}`).toBe(usual);
 
@@ -140,11 +141,15 @@ test('a choice for an empty row is no unsaved work, and goes with the first entr
   await inject(CheckUtility).saveChecks([check]);
   const [kept] = stored(check.item.id);
   const line = kept!.payComponents.find(({ name }) => name === 'Regular');
-  expect([kept!.grossAmount, line!.job?.name, line!.organization?.id]).toEqual([173.8, '1009 Harbor View 1, Roofing', '104']);
-  expect([check.isUIDirty(), `${check.total}`]).toEqual([false, '173.8']);
+  expect(kept!.grossAmount).toBe(173.8);
+  expect(line!.job?.name).toBe('1009 Harbor View 1, Roofing');
+  expect(line!.organization?.id).toBe('104');
+  expect(check.isUIDirty()).toBe(false);
+  expect(`${check.total}`).toBe('173.8');
   // What is added to the row goes where the row goes.
   overtime!.enter('hours', '1');
-  expect([overtime!.job?.id, `${overtime!.rateInForce}`]).toEqual(['J9', '29.625']);
+  expect(overtime!.job?.id).toBe('J9');
+  expect(`${overtime!.rateInForce}`).toBe('29.625');
 });
 
 test('of a job that somebody has taken back, the service hears nothing: the pay is distributed as ever', async () => {
@@ -200,7 +205,8 @@ test('what was chosen for an empty line stays when another layout is shown; a ra
   await offers.overtimeFactor.choose(place, [{ id: '2' }]);
   await inject(CheckUtility).saveChecks([check]);
   // An hour of deliveries is 19.75.
-  expect([`${check.total}`, stored(check.item.id)[0]!.grossAmount]).toEqual(['790', 790]);
+  expect(`${check.total}`).toBe('790');
+  expect(stored(check.item.id)[0]!.grossAmount).toBe(790);
 });
 
 test('overtime is paid the same in whatever order its hours, rate and factor are chosen', async () => {
@@ -229,7 +235,8 @@ test('work can be paid by the shift of its assignment, unless pay is spread over
   };
   const place = placeOf(({ homeLaborAssignment, hasAutoDist }) => homeLaborAssignment?.shift && !hasAutoDist);
   const [offered] = offers.shift.first!(place);
-  expect([offered!.displayName, offered!.secondaryText]).toEqual(['The assignment’s shift', '+$1.50/hr']);
+  expect(offered!.displayName).toBe('The assignment’s shift');
+  expect(offered!.secondaryText).toBe('+$1.50/hr');
   place.line!.enter('hours', '8');
   await offers.shift.choose(place, [offered!]);
   expect(shownIn('shift', place)).toBe('Night +$1.50/hr');
@@ -249,12 +256,16 @@ test('a check whose pay is not spread as chosen stays unsaved until that has arr
   }
   conditions.add({ address: '/autodistribution/override', status: 500, times: 1 });
   const save = async (one: PayrollCheck) => (await inject(CheckUtility).saveChecks([one])).refused.length;
-  expect([await save(check), check.isUIDirty(), check.messages[0]?.messageId]).toEqual([1, true, 'ASSIGNMENT SAVE ERROR']);
+  expect(await save(check)).toBe(1);
+  expect(check.isUIDirty()).toBe(true);
+  expect(check.messages[0]?.messageId).toBe('ASSIGNMENT SAVE ERROR');
   // Another check that goes through takes nothing from what is to be tried again.
   expect(await save(second)).toBe(0);
   await inject(CheckUtility).saveChecks(state.checksForRetry);
-  expect([check.isUIDirty(), check.messages]).toEqual([false, []]);
-  expect([sent('/override').length, book.distributions.get(check.id.correlationId!)?.isOverridden]).toEqual([3, true]);
+  expect(check.isUIDirty()).toBe(false);
+  expect(check.messages).toEqual([]);
+  expect(sent('/override')).toHaveLength(3);
+  expect(book.distributions.get(check.id.correlationId!)?.isOverridden).toBe(true);
 });
 
 test.each([
@@ -270,9 +281,12 @@ test.each([
   await inject(Distributions).load(check);
   check.spread(allTo('J2'));
   book.distributions.set(id, { shares: allTo('J3'), isOverridden: true });
-  expect([await save(), check.overtaken[0]?.name]).toEqual([1, 'distribution']);
+  expect(await save()).toBe(1);
+  expect(check.overtaken[0]?.name).toBe('distribution');
   check.settleOvertaken(keepsOwn);
-  expect([await save(), check.isUIDirty(), book.distributions.get(id)!.shares[0]!.to.id]).toEqual([0, false, expected]);
+  expect(await save()).toBe(0);
+  expect(check.isUIDirty()).toBe(false);
+  expect(book.distributions.get(id)!.shares[0]!.to.id).toEqual(expected);
 });
 
 test('what has been spread although its answer was lost is no colleague’s', async () => {
@@ -285,7 +299,8 @@ test('what has been spread although its answer was lost is no colleague’s', as
   check.spread([{ to: { id: 'J2', name: '' }, percent: 100 }]);
   expect(await save()).toBe(1);
   check.spread([{ to: { id: 'J3', name: '' }, percent: 100 }]);
-  expect([await save(), book.distributions.get(check.id.correlationId!)!.shares[0]!.to.id]).toEqual([0, 'J3']);
+  expect(await save()).toBe(0);
+  expect(book.distributions.get(check.id.correlationId!)!.shares[0]!.to.id).toBe('J3');
 });
 
 test('of pay that is spread in thirds, two can be joined', async () => {
@@ -330,11 +345,13 @@ test('pay that is assigned to another state is taxed there, and nowhere else', a
   };
   expect(await taxes()).toEqual(['COLORADO']);
   await offers.state.choose(place, [rows[2]!]);
-  expect([shownIn('state', place), await taxes()]).toEqual(['Kentucky', ['KENTUCKY']]);
+  expect(shownIn('state', place)).toBe('Kentucky');
+  expect(await taxes()).toEqual(['KENTUCKY']);
   // So is what is offered beside it from then on, as after a reload.
   const overtime = inject(EarningLayouts).clientPayComponents.find(({ name }) => name === 'Overtime')!;
   check.offer([overtime]);
-  expect([shownIn('state', place), check.isUIDirty()]).toEqual(['Kentucky', false]);
+  expect(shownIn('state', place)).toBe('Kentucky');
+  expect(check.isUIDirty()).toBe(false);
   check.offerAt(overtime, 0).enter('hours', '2');
   expect(await taxes()).toEqual(['KENTUCKY']);
 });
@@ -386,7 +403,8 @@ test.each([
   assign(check, 0, { useAutoDistribution: true });
   state.selectedPayPeriod = { ...state.selectedPayPeriod!, autoDistBlocked };
   const place = { check, row: 0 };
-  expect([shownIn('job', place), offers.job.first!(place).some(({ id }) => id === ':view')]).toEqual([said, isOffered]);
+  expect(shownIn('job', place)).toEqual(said);
+  expect(offers.job.first!(place).some(({ id }) => id === ':view')).toEqual(isOffered);
 });
 
 test('a home department opens like any other, though it stands above the list', async () => {

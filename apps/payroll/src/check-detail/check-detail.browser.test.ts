@@ -60,7 +60,8 @@ test('another try to spread pay replaces nothing that a colleague has chosen mea
   await details.save();
   book.distributions.set(id, { shares: allTo('J3'), isOverridden: true });
   await details.retryAssignmentSave();
-  expect([check.overtaken[0]?.name, book.distributions.get(id)!.shares[0]!.to.id]).toEqual(['distribution', 'J3']);
+  expect(check.overtaken[0]?.name).toBe('distribution');
+  expect(book.distributions.get(id)!.shares[0]!.to.id).toBe('J3');
 });
 
 test('who goes on while a check is being deleted leaves a payee with a check to fill in', async () => {
@@ -77,7 +78,8 @@ test('a check that was deleted without an answer is gone, and pays nobody', asyn
   loseNextAnswer('/delete', 504);
   await details.delete();
   await expect.poll(() => item.checks?.map((one) => one.isNewCheck())).toEqual([true]);
-  expect([`${item.totals.hours}`, saidOf(item)]).toEqual(['0', 0]);
+  expect(`${item.totals.hours}`).toBe('0');
+  expect(saidOf(item)).toBe(0);
 });
 
 test('whoever is refused to delete a check sees what a colleague has entered on it', async () => {
@@ -134,9 +136,11 @@ test('a payee whose checks don’t load stays open, and has them at the next try
   next.forgetChecks();
   conditions.add({ address: '/payees/', status: 500, times: 1 });
   await details.moveToNextPayee();
-  expect([details.loading.state, details.payeeIndex]).toEqual(['failed', 2]);
+  expect(details.loading.state).toBe('failed');
+  expect(details.payeeIndex).toBe(2);
   await details.loading.again();
-  expect([details.payeeIndex, state.selectedCheck]).toEqual([2, next.checks![0]]);
+  expect(details.payeeIndex).toBe(2);
+  expect(state.selectedCheck).toEqual(next.checks![0]);
 });
 
 test.each([false, true])(
@@ -192,7 +196,8 @@ test('a tax that is set back after a save without an answer is withheld as befor
   reconnect();
   tax.discardChanges();
   expect(await details.save()).toBe(true);
-  expect([tax.method, tax.amount]).toEqual(['NORMAL', undefined]);
+  expect(tax.method).toBe('NORMAL');
+  expect(tax.amount).toBeUndefined();
 });
 
 test('standard pay that has failed can be tried again', async () => {
@@ -215,7 +220,8 @@ test('standard pay goes on the check that it is asked for, not on a bonus that w
   details.details.selectCheck(bonus);
   await details.save();
   await new PayLinesController(first!, details).payStandard.run();
-  expect([first!.isNewCheck(), Number(bonus.totalHours)]).toEqual([false, 5]);
+  expect(first!.isNewCheck()).toBe(false);
+  expect(Number(bonus.totalHours)).toBe(5);
 });
 
 test('standard pay takes the place of what a colleague has entered meanwhile only once that shows', async () => {
@@ -244,7 +250,8 @@ test('whoever may not see the pay on a check is asked before standard pay takes 
   await inject(PayEntryStateManager).reload();
   const asked = userSays('NO');
   await new PayLinesController(check, details).payStandard.run();
-  expect([asked.mock.calls.length, `${check.addsToPayEarnings[0]!.hours}`]).toEqual([1, '10']);
+  expect(asked.mock.calls).toHaveLength(1);
+  expect(`${check.addsToPayEarnings[0]!.hours}`).toBe('10');
 });
 
 const bonus = { id: 'bonus', correlationId: 'bonus', clientPayCompId: '1006', payRateTypeId: 'AMOUNT', hours: null, amount: 500 } as const;
@@ -260,12 +267,14 @@ test.each([
     const asked = userSays('NO');
     const payStandard = () => new PayLinesController(check, details).payStandard.run();
     await payStandard();
-    expect([asked.mock.calls.length, `${check.totalHours}`]).toEqual([0, '80']);
+    expect(asked.mock.calls).toHaveLength(0);
+    expect(`${check.totalHours}`).toBe('80');
     const [kept] = stored(item.id);
     kept!.payComponents.push({ ...kept!.payComponents[0]!, ...bonus });
     await inject(PayEntryStateManager).reload();
     await payStandard();
-    expect([asked.mock.calls.length, kept!.payComponents.at(-1)!.id]).toEqual([1, 'bonus']);
+    expect(asked.mock.calls).toHaveLength(1);
+    expect(kept!.payComponents.at(-1)!.id).toBe('bonus');
   },
 );
 
@@ -281,11 +290,13 @@ test('of somebody on a salary, standard pay takes the place of that at once, and
   await payStandard();
   await payStandard();
   const [kept] = stored(item.id);
-  expect([asked.mock.calls.length, kept!.payComponents.length > 0]).toEqual([0, true]);
+  expect(asked.mock.calls).toHaveLength(0);
+  expect(kept!.payComponents.length).toBeGreaterThan(0);
   kept!.payComponents.splice(0, Number.POSITIVE_INFINITY, { ...kept!.payComponents[0]!, ...bonus });
   await entry.reload();
   await payStandard();
-  expect([asked.mock.calls.length, kept!.payComponents.at(-1)!.id]).toEqual([1, 'bonus']);
+  expect(asked.mock.calls).toHaveLength(1);
+  expect(kept!.payComponents.at(-1)!.id).toBe('bonus');
 });
 
 test('who changes what one account gets is told that a colleague has changed another one', async () => {
@@ -335,9 +346,11 @@ test('who changes a line’s shift is told of the one that a colleague has chose
   expect(await details.save()).toBe(false);
   expect(check.overtaken).toMatchObject([{ name: 'shift', saved: rows[1]!.name }, { name: 'shiftDifferential' }]);
   check.settleOvertaken(true);
-  expect([line.shift, line.shiftDifferential]).toEqual([null, null]);
+  expect(line.shift).toBe(null);
+  expect(line.shiftDifferential).toBe(null);
   expect(await details.save()).toBe(true);
-  expect([line.shift, line.shiftDifferential]).toEqual([null, null]);
+  expect(line.shift).toBe(null);
+  expect(line.shiftDifferential).toBe(null);
 });
 
 test('a further check whose save has arrived without an answer shows once its changes are given up', async () => {
@@ -356,12 +369,15 @@ test('a check whose first day comes after its last is not saved, nor one with a 
   const { details, item, check, enter } = await openDetails();
   enter('12');
   check.invalidDateError = true;
-  expect([await details.save(), check.messages[0]?.messageText]).toEqual([false, 'payroll.check.datesTurned']);
+  expect(await details.save()).toBe(false);
+  expect(check.messages[0]?.messageText).toBe('payroll.check.datesTurned');
   check.invalidDateError = false;
   enter('1o');
-  expect([await details.save(), check.messages[0]?.messageText]).toEqual([false, 'payroll.message.faultyEntries']);
+  expect(await details.save()).toBe(false);
+  expect(check.messages[0]?.messageText).toBe('payroll.message.faultyEntries');
   enter('10');
-  expect([check.isUIDirty(), check.needsAttention]).toEqual([false, false]);
+  expect(check.isUIDirty()).toBe(false);
+  expect(check.needsAttention).toBe(false);
   enter('');
   expect(await details.save()).toBe(true);
   expect(item.checks?.map((one) => one.isNewCheck())).toEqual([true]);

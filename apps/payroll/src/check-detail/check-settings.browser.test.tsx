@@ -30,7 +30,8 @@ test('the first day of a check can be typed again and again; half a date is not 
   expect(await type('{Backspace}')).toEqual(['', true, true]);
   check.discardChanges();
   await expect.element(start).not.toHaveValue('');
-  expect([check.isUIDirty(), check.hasFaultyEntries]).toEqual([false, false]);
+  expect(check.isUIDirty()).toBe(false);
+  expect(check.hasFaultyEntries).toBe(false);
   expect(await type('{Backspace}')).toEqual(['', true, true]);
   root.unmount();
 });

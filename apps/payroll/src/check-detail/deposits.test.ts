@@ -22,7 +22,8 @@ test('how much goes to each account can be changed on a check', async () => {
   account.enter('depositPercent', '60');
   savings.enter('depositAmount', '20');
   expect((await save()).refused).toEqual([]);
-  expect([shown(), check.isUIDirty()]).toEqual([['20', '60%'], false]);
+  expect(shown()).toEqual(['20', '60%']);
+  expect(check.isUIDirty()).toBe(false);
 
   savings.enter('depositAmount', '30');
   check.discardChanges();

@@ -64,7 +64,8 @@ test('pay is typed from field to field, totals follow, and whoever is refused is
   await userEvent.keyboard('{Control>}a{/Control}12');
   await button('Save').click();
   await expect.element(button('Saved')).toBeVisible();
-  expect([totals(), sent('/save?').length]).toEqual([['$3,976.25', '47.50', '4 of 6Next unpaid', '0'], 2]);
+  expect(totals()).toEqual(['$3,976.25', '47.50', '4 of 6Next unpaid', '0']);
+  expect(sent('/save?')).toHaveLength(2);
   for (const name of ['Harbor Savings', 'State Disbursement Office']) {
     await button('Next unpaid').click();
     await vi.waitFor(() => expect(rowOf(name).element()).toContainElement(document.activeElement as HTMLElement));

@@ -151,9 +151,11 @@ test('pay that somebody else has changed meanwhile shows by itself; where it can
   const { layout, end } = showLayout();
   inject(M3Service).areas.attach(layout.M3_HANDLER_ID, { content: undefined, show });
   await expect.poll(() => show.mock.lastCall?.[0]?.messages.length).toBe(1);
-  expect([layout.isOutdated, layout.isRefreshing]).toEqual([true, false]);
+  expect(layout.isOutdated).toBe(true);
+  expect(layout.isRefreshing).toBe(false);
   await layout.refresh();
-  expect([layout.isOutdated, show.mock.lastCall![0]]).toEqual([false, undefined]);
+  expect(layout.isOutdated).toBe(false);
+  expect(show.mock.lastCall![0]).toBeUndefined();
   end();
 
   book.payStandard(payPeriod, book.payees.get('2')!);
@@ -185,7 +187,9 @@ test('who saves after a colleague has submitted the payroll sees the total that 
   await inject(CheckUtility).saveChecks();
   await expect.poll(() => other.totals.checkCount).toBe(1);
   expect(`${other.totals.amount}`).not.toBe('0');
-  expect([`${layout.totals.amount}`, `${line.overrideAmount}`, state.dirtyChecks.length]).toEqual([`${other.totals.amount}`, '50', 1]);
+  expect(`${layout.totals.amount}`).toEqual(`${other.totals.amount}`);
+  expect(`${line.overrideAmount}`).toBe('50');
+  expect(state.dirtyChecks).toHaveLength(1);
   end();
 });
 
@@ -199,11 +203,13 @@ test('drawers over the list take its save button away, and what they change show
   tell('open', drawers.CHECK_DETAILS_DRAWER_ID);
   tell('open', drawers.CHECK_PREVIEW_ID);
   tell('closed', drawers.CHECK_PREVIEW_ID);
-  expect([layout.hideGridSaveBtn, layout.selectedPayee]).toEqual([true, undefined]);
+  expect(layout.hideGridSaveBtn).toBe(true);
+  expect(layout.selectedPayee).toBeUndefined();
   state.checkDrawerPayeeList = state.payeeList;
   PayrollState.EVENTS.CHECK_DRAWER_NAVIGATION.onNext({ oldPayeeIndex: 1, newPayeeIndex: 3 });
   tell('closed', drawers.CHECK_DETAILS_DRAWER_ID);
-  expect([layout.hideGridSaveBtn, layout.wanted?.item]).toEqual([false, state.payeeList[2]]);
+  expect(layout.hideGridSaveBtn).toBe(false);
+  expect(layout.wanted?.item).toEqual(state.payeeList[2]);
 
   const announce = (topic: string, payload?: object) => inject(EventingService).announce('test', topic, payload);
   const [check] = item!.checks!;
@@ -211,7 +217,8 @@ test('drawers over the list take its save button away, and what they change show
   line.enter('hours', '8');
   void announce('ADD_NEW_JOB_EVENT');
   void announce('ADD_NEW_JOB_EVENT', { newJob: { id: 7, segmentOne: 'Barn', segmentTwo: 'Roof' } });
-  expect([inject(NewJobs).added.map(({ name }) => name), `${line.hours}`]).toEqual([['Barn Roof'], '8']);
+  expect(inject(NewJobs).added.map(({ name }) => name)).toEqual(['Barn Roof']);
+  expect(`${line.hours}`).toBe('8');
   void announce('ADD_NEW_JOB_EVENT', { isDirtyPromptLeave: true });
   await expect.poll(() => state.dirtyChecks).toEqual([]);
 
@@ -261,7 +268,8 @@ test('an earning keeps the day that somebody has entered for it', async () => {
   await inject(CheckUtility).saveChecks();
   const kept = stored(check.item.id)[0]!.payComponents;
   expect(kept).toContainEqual(expect.objectContaining({ hours: 8, lineDate: expect.objectContaining({ month: 12, date: 16 }) }));
-  expect([line!.lineDate?.day, check.isUIDirty()]).toEqual(['2026-12-16', false]);
+  expect(line!.lineDate?.day).toBe('2026-12-16');
+  expect(check.isUIDirty()).toBe(false);
 });
 
 test.each([

@@ -56,7 +56,8 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
   await button('Fill in standard pay').click();
   await expect.poll(() => `${alvarez!.totals.hours}`).toBe('80');
   const { workerPKs, isForUnpaid } = sent('/paystandard').at(-1);
-  expect([workerPKs.map(String), isForUnpaid]).toEqual([[alvarez!.id], false]);
+  expect(workerPKs.map(String)).toEqual([alvarez!.id]);
+  expect(isForUnpaid).toBe(false);
 });
 
 test('who has nothing but a bonus so far is paid, too, and keeps it', async () => {
@@ -74,7 +75,8 @@ test('who has nothing but a bonus so far is paid, too, and keeps it', async () =
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
   const [{ workerPKs, isForUnpaid }] = sent('/paystandard');
-  expect([workerPKs.map(String), isForUnpaid]).toEqual([['1', '2'], true]);
+  expect(workerPKs.map(String)).toEqual(['1', '2']);
+  expect(isForUnpaid).toBe(true);
 });
 
 test('outside the schedule standard pay chooses nobody by itself', async () => {
@@ -147,7 +149,8 @@ test('hours that were approved after a check was filled in are taken over for th
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
   const [{ workerPKs, isForUnpaid }] = sent('/paystandard');
-  expect([workerPKs.map(String), isForUnpaid]).toEqual([['3'], false]);
+  expect(workerPKs.map(String)).toEqual(['3']);
+  expect(isForUnpaid).toBe(false);
 });
 
 test('newly approved hours are not taken over again after a lost answer: what a colleague has entered since stays', async () => {

@@ -40,8 +40,11 @@ test('however often it is pressed, a payroll is sent once; then all say that it 
   await submission.findOut(key);
   answer();
   await Promise.all(presses);
-  expect([sent().length, submission.phaseOf(key), await status()]).toEqual([1, undefined, 'SUBMITTED']);
-  expect([review.submitPayrollResponse?.submittedBy, review.payrollState.isOpenForEntry]).toEqual(['Nora Okafor', false]);
+  expect(sent()).toHaveLength(1);
+  expect(submission.phaseOf(key)).toBeUndefined();
+  expect(await status()).toBe('SUBMITTED');
+  expect(review.submitPayrollResponse?.submittedBy).toBe('Nora Okafor');
+  expect(review.payrollState.isOpenForEntry).toBe(false);
 });
 
 test('a submitted payroll says whose child support the company has to pass on, and how much', async () => {
@@ -93,11 +96,14 @@ test.each([404, 204])(
     const isUnknown = (address: unknown, sent?: RequestInit) => `${address}`.includes('/payrollsubmissions') && sent?.method === 'GET';
     fetch.mockImplementation(async (...asked) => (isUnknown(...asked) ? new Response(null, { status }) : answer(...asked)));
     await submission.findOut(key);
-    expect([submission.phaseOf(key), review.isSubmitSuccessful()]).toEqual([undefined, false]);
+    expect(submission.phaseOf(key)).toBeUndefined();
+    expect(review.isSubmitSuccessful()).toBe(false);
     await submission.submit(key, {});
     review.reset();
     await submission.findOut(key);
-    expect([submission.phaseOf(key), review.isSubmitSuccessful(), review.payrollState.isOpenForEntry]).toEqual([undefined, true, false]);
+    expect(submission.phaseOf(key)).toBeUndefined();
+    expect(review.isSubmitSuccessful()).toBe(true);
+    expect(review.payrollState.isOpenForEntry).toBe(false);
   },
 );
 
@@ -153,7 +159,9 @@ test('after a lost answer the page finds out that the payroll has arrived', asyn
   const { key, submission, review, sent, loseNextAnswer } = await atReview();
   loseNextAnswer();
   await submission.submit(key, {});
-  expect([sent().length, submission.phaseOf(key), review.isSubmitSuccessful()]).toEqual([1, undefined, true]);
+  expect(sent()).toHaveLength(1);
+  expect(submission.phaseOf(key)).toBeUndefined();
+  expect(review.isSubmitSuccessful()).toBe(true);
 });
 
 test('what has not arrived is offered again, under the same id; until that is known, it is not', async () => {
@@ -167,9 +175,12 @@ test('what has not arrived is offered again, under the same id; until that is kn
   await submission.findOut(key);
   conditions.add({ address: '/payrollsubmissions', method: 'POST', status: 503, times: 1 });
   await submission.submit(key, {});
-  expect([submission.phaseOf(key), review.isSubmitSuccessful()]).toEqual(['notArrived', false]);
+  expect(submission.phaseOf(key)).toBe('notArrived');
+  expect(review.isSubmitSuccessful()).toBe(false);
   await submission.submit(key, {});
-  expect([new Set(sent()).size, sent().length, review.isSubmitSuccessful()]).toEqual([1, 2, true]);
+  expect(new Set(sent()).size).toBe(1);
+  expect(sent()).toHaveLength(2);
+  expect(review.isSubmitSuccessful()).toBe(true);
 });
 
 test('nobody submits what somebody else has submitted since; how it is paid can change until it is', async () => {
@@ -177,12 +188,14 @@ test('nobody submits what somebody else has submitted since; how it is paid can 
   const changed = { name: 'ValidationError', messageGroup: { messages: [{ text: 'qel.core.edit.theirsToo' }] } };
   await payrollService.submitPayroll(key, { submissionId: 'a colleague’s' });
   await expect(submission.submit(key, {})).rejects.toMatchObject(changed);
-  expect([submission.phaseOf(key), sent()]).toEqual([undefined, ['a colleague’s']]);
+  expect(submission.phaseOf(key)).toBeUndefined();
+  expect(sent()).toEqual(['a colleague’s']);
 
   await submission.findOut(key);
   const replaces = review.submitPayrollResponse!.submissionId;
   await submission.submit(key, { paymentOverride: 'SDACH', replaces });
-  expect([review.submitPayrollResponse?.paymentMethod, review.payrollState.selectedPayPeriod?.hasTimeDelay]).toEqual(['SDACH', true]);
+  expect(review.submitPayrollResponse?.paymentMethod).toBe('SDACH');
+  expect(review.payrollState.selectedPayPeriod?.hasTimeDelay).toBe(true);
   await expect(submission.submit(key, { replaces })).rejects.toMatchObject(changed);
   expect(sent()).toHaveLength(2);
 });
@@ -196,11 +209,9 @@ test('what is heard of one payroll shows for no other', async () => {
   await manager.open(catering, done!.primaryId.entityKey);
   answer();
   await submitting;
-  expect([await status(), review.submitPayrollResponse, review.payrollState.selectedPayPeriod?.primaryId]).toEqual([
-    'SUBMITTED',
-    undefined,
-    done!.primaryId,
-  ]);
+  expect(await status()).toBe('SUBMITTED');
+  expect(review.submitPayrollResponse).toBeUndefined();
+  expect(review.payrollState.selectedPayPeriod?.primaryId).toEqual(done!.primaryId);
 });
 
 test('an answer about one payroll is heard, whatever is asked about another meanwhile', async () => {

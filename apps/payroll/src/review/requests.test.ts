@@ -50,17 +50,11 @@ test('approvals are counted once for each company, and those that are known are 
   answer = [{ caid: 'A', count: 1 }];
   const first = await service.pendingDirectDepositApprovalsCount('A', '1');
   answer = [{ caid: 'B', count: 2 }];
-  expect([
-    first,
-    await service.pendingDirectDepositApprovalsCount('A'),
-    await service.pendingDirectDepositApprovalsCount(['A', 'B']),
-  ]).toEqual([
-    [{ caid: 'A', count: 1 }],
-    [{ caid: 'A', count: 1 }],
-    [
-      { caid: 'A', count: 1 },
-      { caid: 'B', count: 2 },
-    ],
+  expect(first).toEqual([{ caid: 'A', count: 1 }]);
+  expect(await service.pendingDirectDepositApprovalsCount('A')).toEqual([{ caid: 'A', count: 1 }]);
+  expect(await service.pendingDirectDepositApprovalsCount(['A', 'B'])).toEqual([
+    { caid: 'A', count: 1 },
+    { caid: 'B', count: 2 },
   ]);
   answer = [];
   expect([await service.pendingDirectDepositApprovalsCount('A,C'), await service.pendingDirectDepositApprovalsCount('C')]).toEqual([
@@ -87,28 +81,27 @@ test('reports are asked for in the forms that are not hidden', async () => {
   await inject(IsReportPreviewCompleteDataService).isMultipleReportPreviewComplete([request, { ...request, viewReports: false }], '1');
   expect(request.viewReports).toBe(true);
   const [[address, body], [, previews]] = sent() as [[string, object], [string, object]];
-  expect([address, body, previews]).toEqual([
-    '/runreport/generate?clientId=',
-    {
-      reportPref: [
-        { id: 'PYRJRN', pdfSelected: true },
-        { id: 'JOB', csvSelected: true },
-      ],
-      reportID: ['PYRJRN', 'JOB'],
-      _caid: '',
-      clientID: '',
-      payrunID: '',
-      viewReports: true,
-      paymentOverride: null,
-    },
-    [{ viewReports: true }, { viewReports: false }].map((one) => expect.objectContaining(one)),
-  ]);
+  expect(address).toBe('/runreport/generate?clientId=');
+  expect(body).toEqual({
+    reportPref: [
+      { id: 'PYRJRN', pdfSelected: true },
+      { id: 'JOB', csvSelected: true },
+    ],
+    reportID: ['PYRJRN', 'JOB'],
+    _caid: '',
+    clientID: '',
+    payrunID: '',
+    viewReports: true,
+    paymentOverride: null,
+  });
+  expect(previews).toEqual([{ viewReports: true }, { viewReports: false }].map((one) => expect.objectContaining(one)));
 });
 
 test('profiles are read once; staff read those of one company', async () => {
   const service = inject(PayrollClientProfileCachedService);
   const first = service.getPayrollClientProfiles('PAYROLL');
-  expect([service.hasCacheAvailable(), service.getPayrollClientProfiles('PAYROLL') === first]).toEqual([true, true]);
+  expect(service.hasCacheAvailable()).toBe(true);
+  expect(service.getPayrollClientProfiles('PAYROLL') === first).toBe(true);
   isInternal = true;
   await service.getPayrollClientProfiles('PAYROLL', true, ['1', '2']);
   expect(sent().map(([url]) => url)).toEqual(['/clientprofiles', '/clientprofiles?cltacctnbrs=ca:1']);
@@ -126,7 +119,8 @@ test('the forms of reports: as chosen for the company, else by the user, else th
   provide(UserPreferencesService, { get, set } as never);
   const service = inject(ReportPreferencesService);
   const usual = await service.getClientReportPreferences('1234');
-  expect([usual, Object.keys(usual).length]).toEqual([defaultOptions(), 7]);
+  expect(usual).toEqual(defaultOptions());
+  expect(Object.keys(usual)).toHaveLength(7);
   usual['JOB']!.selected.isPdf = false;
   expect(await service.getClientReportPreferences('1234')).toEqual(defaultOptions());
 
@@ -136,10 +130,8 @@ test('the forms of reports: as chosen for the company, else by the user, else th
   await service.setReportPreferences(own);
   expect(await service.getClientReportPreferences('1234')).toEqual(own);
   await service.setReportPreferences(companys, '1234');
-  expect([await service.getClientReportPreferences('1234'), Object.keys(stored)]).toEqual([
-    companys,
-    ['apps.payroll.reportPreferences', 'apps.payroll.1234.reportPreferences'],
-  ]);
+  expect(await service.getClientReportPreferences('1234')).toEqual(companys);
+  expect(Object.keys(stored)).toEqual(['apps.payroll.reportPreferences', 'apps.payroll.1234.reportPreferences']);
   service.cachePayPeriodReportPreference('1234', '55', periods);
   expect(service.getPayPeriodReportPreference('1234', '55')).toBe(periods);
   service.invalidateCache('1234', '55');

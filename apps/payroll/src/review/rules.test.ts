@@ -121,7 +121,8 @@ test('totals are exact, and hidden as soon as a part of them is', () => {
     'H2 8',
     'payroll.review.totals.memoHours 4',
   ]);
-  expect([withMemo.totalCheckCount, `${withMemo.totalEarningsAmount}`]).toEqual([0, '0.3']);
+  expect(withMemo.totalCheckCount).toBe(0);
+  expect(`${withMemo.totalEarningsAmount}`).toBe('0.3');
   for (const hidden of [{ vendorTotalDecimal: null }, { payrollTotal: { earningsDecimal: null } }])
     expect(totals(hidden)).toMatchObject({ totalEarningsAmount: null, earnings: null, vendors: null, payForHours: null });
   expect(`${totals({ hasVendors: false, vendorTotalDecimal: null }).totalEarningsAmount}`).toBe('0.1');
@@ -147,7 +148,8 @@ test.each([
   const contents = vi.fn(async () => items.map((deliveryItems, index) => ({ packageId: packageId ?? `${index + 1}`, deliveryItems })));
   const overrides = async () => addresses.map((addressType, at) => ({ deliveryPackageId: at + 1, deliveryAddress: { addressType } }));
   const delivery = await getPackageAndDeliveryData({ key: {}, checkDay: '' } as never, { overrides, contents } as never);
-  expect([delivery?.deliveryPackageId, contents.mock.calls.length]).toEqual([found, addresses.includes('POSTAL') ? 1 : 0]);
+  expect(delivery?.deliveryPackageId).toEqual(found);
+  expect(contents.mock.calls).toHaveLength(addresses.includes('POSTAL') ? 1 : 0);
 });
 
 test('money that comes by wire is spoken of by who sends it, with its day', () => {

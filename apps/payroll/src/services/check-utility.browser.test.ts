@@ -57,12 +57,15 @@ beforeEach(() => {
 
 test('what is refused shows with the payee’s name, and whoever needs a saved check goes no further', async () => {
   await expect(utility.saveCheck(check, { m3HandlerId: area })).rejects.toMatchObject({ severity: 'NONE' });
-  expect([shown, `${check.amount}`, utility.saveAllChecksSuccess]).toEqual([['Harbor Savings: Too much.'], '12.5', false]);
+  expect(shown).toEqual(['Harbor Savings: Too much.']);
+  expect(`${check.amount}`).toBe('12.5');
+  expect(utility.saveAllChecksSuccess).toBe(false);
 
   const messageGroup = { messages: [{ messageId: 'saveNetworkError', messageText: 'No connection.' }] };
   saveChecks.mockRejectedValue(new RemoteOperationError('', { messageGroup }));
   await utility.saveChecks(undefined, { m3HandlerId: area });
-  expect([shown, check.isUIDirty()]).toEqual([['No connection.'], true]);
+  expect(shown).toEqual(['No connection.']);
+  expect(check.isUIDirty()).toBe(true);
 });
 
 test('that nothing was saved no longer shows once it has been saved from another place', async () => {
@@ -74,7 +77,8 @@ test('that nothing was saved no longer shows once it has been saved from another
     payPeriodChecks: [{ ...check.toCheckRecord(), id: { correlationId: 'new', entityKey: '1' } }],
   });
   await utility.saveChecks([check], { m3HandlerId: 'details' });
-  expect([check.isUIDirty(), shown]).toEqual([false, undefined]);
+  expect(check.isUIDirty()).toBe(false);
+  expect(shown).toBeUndefined();
 });
 
 test('that a check was not deleted shows until it is, whatever is saved meanwhile', async () => {
@@ -83,22 +87,28 @@ test('that a check was not deleted shows until it is, whatever is saved meanwhil
   await utility.deletePayPeriodCheck(check, area);
   saveChecks.mockResolvedValue({ ...reply([]), payPeriodChecks: [check.toCheckRecord()] });
   await utility.saveChecks([check], { m3HandlerId: area });
-  expect([check.isUIDirty(), shown?.length]).toEqual([false, 1]);
+  expect(check.isUIDirty()).toBe(false);
+  expect(shown).toHaveLength(1);
   await utility.deletePayPeriodCheck(check, area);
-  expect([check.arrayIndex, shown]).toEqual([-1, undefined]);
+  expect(check.arrayIndex).toBe(-1);
+  expect(shown).toBeUndefined();
 });
 
 test('unsaved checks are asked about before they are left; who stays keeps them', async () => {
   answer('STAY');
   await expect(utility.navigateCheck()).rejects.toMatchObject({ name: 'UserCancellationError' });
-  expect([`${check.amount}`, saveChecks.mock.calls.length]).toEqual(['12.5', 0]);
+  expect(`${check.amount}`).toBe('12.5');
+  expect(saveChecks.mock.calls).toHaveLength(0);
   expect(ask.mock.lastCall?.[0]?.message).toMatchObject({ text: 'payroll.unsaved.one', messageArgs: '1' });
   answer('SAVE');
   await expect(utility.navigateCheck()).rejects.toMatchObject({ name: 'UserCancellationError' });
-  expect([`${check.amount}`, saveChecks.mock.calls.length]).toEqual(['12.5', 1]);
+  expect(`${check.amount}`).toBe('12.5');
+  expect(saveChecks.mock.calls).toHaveLength(1);
   answer('LEAVE');
   await utility.navigateCheck();
-  expect([check.amount, check.isUIDirty(), saveChecks.mock.calls.length]).toEqual([undefined, false, 1]);
+  expect(check.amount).toBeUndefined();
+  expect(check.isUIDirty()).toBe(false);
+  expect(saveChecks.mock.calls).toHaveLength(1);
 });
 
 test('whoever leaves while checks are on their way waits for them, and is asked only about what is refused', async () => {
@@ -117,7 +127,9 @@ test('whoever leaves while checks are on their way waits for them, and is asked 
 test('who saves without being asked stays only with what cannot be saved', async () => {
   inject(PayrollState).payrollPreferences = { implicitSave: true };
   await expect(utility.navigateCheck()).rejects.toMatchObject({ name: 'UserCancellationError' });
-  expect([saveChecks.mock.calls.length, `${check.amount}`, check.messages.length]).toEqual([1, '12.5', 1]);
+  expect(saveChecks.mock.calls).toHaveLength(1);
+  expect(`${check.amount}`).toBe('12.5');
+  expect(check.messages).toHaveLength(1);
 });
 
 test('of a payroll that somebody else has submitted, nobody is asked to save what it no longer takes', async () => {
@@ -131,7 +143,9 @@ test('of a payroll that somebody else has submitted, nobody is asked to save wha
   // Whoever leaves meanwhile has yet to read that it was not saved.
   await expect(utility.navigateCheck()).rejects.toMatchObject({ name: 'UserCancellationError' });
   await saving;
-  expect([state.isOpenForEntry, `${check.amount}`, shown]).toEqual([false, '12.5', ['payroll.message.submitted']]);
+  expect(state.isOpenForEntry).toBe(false);
+  expect(`${check.amount}`).toBe('12.5');
+  expect(shown).toEqual(['payroll.message.submitted']);
   await utility.navigateCheck();
   expect(ask).not.toHaveBeenCalled();
 });

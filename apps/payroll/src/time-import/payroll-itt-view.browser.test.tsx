@@ -45,7 +45,8 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
   const root = draw(<PayrollITTView />);
   await expect.poll(() => load).toHaveBeenCalledOnce();
   const [, context, { payPeriodId, submitPayrollFn }] = load.mock.calls[0]!;
-  expect([payPeriodId, context]).toEqual(['P1', { launchSource: 'START_PAYROLL_VIEW', hasMinutesTimePreference: false }]);
+  expect(payPeriodId).toBe('P1');
+  expect(context).toEqual({ launchSource: 'START_PAYROLL_VIEW', hasMinutesTimePreference: false });
 
   const message = { id: '7', severity: 'warning' as const, title: 'Ana Ruiz', description: 'Not saved' };
   const result = { view: 'gone', messages: [message], tempFilterId: 'F1', tempFilterName: 'Imported', tempLayoutId: 'L1' };
@@ -55,19 +56,18 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
   isOffline.current = false;
   await submitPayrollFn(result);
   const { overrideFilterId, overrideFilterName, overrideLayoutId, clientPayrollData: known } = state;
-  expect([known, log, overrideFilterId, overrideFilterName, overrideLayoutId]).toEqual([
-    clientPayrollData,
-    ['reloaded', 'PAYROLL_ENTRY_VIEW'],
-    'F1',
-    'Imported',
-    'L1',
-  ]);
+  expect(known).toEqual(clientPayrollData);
+  expect(log).toEqual(['reloaded', 'PAYROLL_ENTRY_VIEW']);
+  expect(overrideFilterId).toBe('F1');
+  expect(overrideFilterName).toBe('Imported');
+  expect(overrideLayoutId).toBe('L1');
 
   const late = submitPayrollFn({ ...result, tempFilterId: 'F2' });
   state.selectedPayPeriod = { primaryId: { entityKey: 'P2' } };
   await late;
   // Another payroll is open by now: it takes nothing of the import, and stays where it is.
-  expect([state.overrideFilterId, log.at(-1)]).toEqual(['F1', 'reloaded']);
+  expect(state.overrideFilterId).toBe('F1');
+  expect(log.at(-1)).toBe('reloaded');
 
   root.render(<QelMessages id="vandrel.app.payroll.header.messages" />);
   await expect.element(page.getByText('Ana Ruiz')).toBeVisible();

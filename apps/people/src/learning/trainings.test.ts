@@ -49,7 +49,8 @@ test('the most urgent come first, those that are done last', () => {
 
 test('on one’s own dashboard there are four at most, and no session that has begun', () => {
   const { trainings: shown, noTrainings } = employeeView({ trainings }, now);
-  expect([shown.map(({ title }) => title), noTrainings]).toEqual([['Latest', 'Late', 'Soon, live', 'Soon'], false]);
+  expect(shown.map(({ title }) => title)).toEqual(['Latest', 'Late', 'Soon, live', 'Soon']);
+  expect(noTrainings).toBe(false);
   const allDone = employeeView({ trainings: [training('Ended', -30, done(-31))] }, now);
   expect(allDone).toMatchObject({ trainings: [], noTrainings: true, allTrainingsCompleted: true });
 });

@@ -56,5 +56,6 @@ test('who has only ever been as they are has no dates; who only signs in has no 
 
 test('who is still to begin has the record that they will begin with', () => {
   const { selectedPersonal, previousPersonal } = recordFrom(data({ '2026-04-01': worker('Ruiz', '') }), undefined, today);
-  expect([selectedPersonal.worker?.demographic?.lastName, previousPersonal]).toEqual(['Ruiz', undefined]);
+  expect(selectedPersonal.worker?.demographic?.lastName).toBe('Ruiz');
+  expect(previousPersonal).toBeUndefined();
 });

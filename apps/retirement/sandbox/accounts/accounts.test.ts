@@ -125,7 +125,8 @@ test('a loan is paid back to the cent, and its payments are those of the account
       let owed = cents(loan.originalBalance);
       for (const { amount, principal, interest, balance } of payments) {
         owed -= cents(principal);
-        expect([cents(principal) + cents(interest), cents(balance)]).toEqual([cents(amount), owed]);
+        expect(cents(principal) + cents(interest)).toEqual(cents(amount));
+        expect(cents(balance)).toEqual(owed);
       }
       if (loan.status !== 'defaulted') expect(owed).toBe(0);
       const paid = payments.filter(({ status }) => status === 'paid');
@@ -199,7 +200,8 @@ test('a company of five hundred answers at once; of too many transactions it giv
   const { findCompany, follow, read, today, activity } = begin('group');
   const larkspur = await findCompany(markets);
   const year = (await activity(larkspur, addDays(today, -364))).transactionHistoryList!;
-  expect([year.length > 4000, year.length < 10_000]).toEqual([true, true]);
+  expect(year.length).toBeGreaterThan(4000);
+  expect(year.length).toBeLessThan(10_000);
   const years = await (await follow(larkspur, rels.planActivity, `?startDate=2010-01-01&endDate=${today}`)).json();
   expect(years.errors).toEqual([expect.objectContaining({ code: recordkeeperErrors.TOO_MANY })]);
   expect(years.content.transactionHistoryList).toHaveLength(10_000);

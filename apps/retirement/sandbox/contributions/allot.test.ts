@@ -30,7 +30,8 @@ test.each([
 ])('integrated with Social Security: %s', (_, amount, parts) => {
   const shared = allotIntegrated(amount, claims(150_000_00, 50_000_00), { base: 100_000_00, mostPercent: 4.3 });
   expect(shared.parts).toEqual(parts);
-  expect([shared.figures.wagesAndExcess, shared.figures.most]).toEqual([250_000_00, 10_750_00]);
+  expect(shared.figures.wagesAndExcess).toBe(250_000_00);
+  expect(shared.figures.most).toBe(10_750_00);
 });
 
 test('highly paid people may give a quarter more than the others, or two percent more, but not more than twice as much', () => {

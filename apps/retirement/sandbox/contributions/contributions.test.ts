@@ -87,7 +87,8 @@ test('a payroll’s file gets into the baker’s account, after its loan has got
   expect(mended.importState).toBe('VALIDATED');
   const review = await bare<ImportReview>(`/review/${id}`);
   const total = 117_60 + 58_80 + cents(late.paymentAmount) + 100_10 + 50_00 + 75_00;
-  expect([cents(review.total), sumBy(review.contributionAmounts!, ({ amount }) => cents(amount))]).toEqual([total, total]);
+  expect(cents(review.total)).toEqual(total);
+  expect(sumBy(review.contributionAmounts!, ({ amount }) => cents(amount))).toEqual(total);
 
   const first = await bare<object>(`/${id}/submission`, undefined, 'POST');
   const history = await read<PayrollSubmission[]>(company, rels.payrolls);
@@ -103,11 +104,9 @@ test('a payroll’s file gets into the baker’s account, after its loan has got
   });
 
   const after = await cameIn('Alvarez', addDays(day, -7), day);
-  expect([after.own - before.own, after.match - before.match, after.loans - before.loans]).toEqual([
-    117_60,
-    58_80,
-    cents(late.paymentAmount),
-  ]);
+  expect(after.own - before.own).toBe(117_60);
+  expect(after.match - before.match).toBe(58_80);
+  expect(after.loans - before.loans).toEqual(cents(late.paymentAmount));
   expect((await loansOf())[1]!.numberOfPaymentsInArrears).toBe(late.numberOfPaymentsInArrears! - 1);
 });
 
@@ -126,7 +125,9 @@ test('who was paid on the next payday is sent ahead, and then nothing else comes
   const status = await bare<ImportStatus>(`/${id}/status`);
   const [alvarez, bennett] = status.employees!;
   const open = alvarez!.loans!.find(({ loanAmount }) => loanAmount === undefined)!;
-  expect([status.importState, open.loanAmountDefault! > 0, bennett!.impactedColumns]).toEqual(['NEEDS_INFORMATION', true, []]);
+  expect(status.importState).toBe('NEEDS_INFORMATION');
+  expect(open.loanAmountDefault!).toBeGreaterThan(0);
+  expect(bennett!.impactedColumns).toEqual([]);
   const loans = [{ ...open, loanAmount: 0 }];
   await bare(`/${id}/employees/${alvarez!.employeeNumber}`, { salary: 1000, loans }, 'PATCH');
   await bare(`/${id}/submission`, undefined, 'POST');
@@ -161,7 +162,8 @@ test('a file that can’t be used says why; one with a virus isn’t taken; a th
     'many.csv',
     Array.from({ length: 1000 }, (_, at) => `${at + 5000},,Nobody,1,1,1,,,,,`),
   );
-  expect([await statusOf(many, 100), (await statusOf(many, 160))[0]]).toEqual([['PROCESSING'], 'REJECTED']);
+  expect(await statusOf(many, 100)).toEqual(['PROCESSING']);
+  expect((await statusOf(many, 160))[0]).toBe('REJECTED');
 
   for (const file of [payrollFile('infected.csv'), new File(['EICAR-STANDARD-ANTIVIRUS-TEST-FILE'], 'payroll.csv')])
     expect((await upload(file, day)).headers.get('x-virus-id')).toBeTruthy();
@@ -209,11 +211,13 @@ test('a failed test is corrected: the money goes to the accounts, and the result
 
   expect(await lastYear()).toMatchObject({ adpAcpStatus: 'QNEC_TO_BE_FUNDED', topHeavyStatus: 'FAILED' });
   const qnec = await correct(bakery, rels.correctAdpAcp, 'qnec');
-  expect([qnec.offer.isQnecToBeFunded, cents(qnec.option.amount)]).toEqual([true, sumOf(qnec.option.allocation!)]);
+  expect(qnec.offer.isQnecToBeFunded).toBe(true);
+  expect(cents(qnec.option.amount)).toEqual(sumOf(qnec.option.allocation!));
   expect(await lastYear()).toMatchObject({ adpAcpStatus: 'CORRECTION_IN_PROGRESS', topHeavyStatus: 'FAILED' });
   // Before it has arrived, too: what it takes from the forfeitures is there for no other correction.
   const next = await read<CorrectionOffer>(await lastYear(), rels.correctTopHeavy);
-  expect([Number(qnec.offer.forfeitureAmount) > 0, Number(next.forfeitureAmount)]).toEqual([true, 0]);
+  expect(Number(qnec.offer.forfeitureAmount)).toBeGreaterThan(0);
+  expect(Number(next.forfeitureAmount)).toBe(0);
   wait(30);
   const mended = await lastYear();
   expect(mended.adpAcpStatus).toBe('CORRECTED');
@@ -250,7 +254,9 @@ test('tests run again once somebody’s data have changed; plans that are safe h
   await follow(await findCompany(), rels.census, '/employees', { clientId: companyId, workerId: ishii.employeeNumber, jsonPatch }, 'PATCH');
   const changed = await areRunning();
   wait(9);
-  expect([before, changed, await areRunning()]).toEqual([false, true, false]);
+  expect(before).toBe(false);
+  expect(changed).toBe(true);
+  expect(await areRunning()).toBe(false);
   for (const name of [markets, builders]) {
     const group = begin('group');
     const { currentYearComplianceParams } = await group.read<Compliance>(await group.findCompany(name), rels.compliance);
@@ -281,7 +287,9 @@ test('a profit is shared to the cent, out of forfeitures first, and paid on its 
   wait(5);
   const ready = await read<Allocation>(begun, rels.allocation);
   const outOfForfeitures = sumBy(ready.employeeData!, ({ empForfAllocAmt }) => cents(empForfAllocAmt));
-  expect([sumOf(ready), cents(ready.totalAmount), outOfForfeitures]).toEqual([10_000_01, 10_000_01, cents(ready.forfeitureAmount)]);
+  expect(sumOf(ready)).toBe(10_000_01);
+  expect(cents(ready.totalAmount)).toBe(10_000_01);
+  expect(outOfForfeitures).toEqual(cents(ready.forfeitureAmount));
   expect(outOfForfeitures).toBeGreaterThan(0);
   expect(ready.employeesWithMissingData!.map(({ lastName }) => lastName)).toEqual(['Ishii', 'Quispe', 'Santos', 'Whitlock']);
   expect(ready.employeeData!.some(({ empLastName }) => empLastName === 'Ishii' || empLastName === 'Novák')).toBe(false);
@@ -382,6 +390,7 @@ test('staff open whatever changes something, and send nothing; payrolls that com
     const details = await group.read<PayrollDetails>(larkspur, rels.payrolls, `/submissions/${confirmationNumber}`);
     const { totalWithdrawal, preTaxTotal, rothTotal, catchUpTotal, employerMatchTotal, loansTotal } = details;
     const parts = [preTaxTotal, rothTotal, catchUpTotal, employerMatchTotal, loansTotal];
-    expect([cents(totalWithdrawal), sumBy(parts, cents)]).toEqual([cents(totalAmount), cents(totalAmount)]);
+    expect(cents(totalWithdrawal)).toEqual(cents(totalAmount));
+    expect(sumBy(parts, cents)).toEqual(cents(totalAmount));
   }
 });

@@ -120,8 +120,10 @@ test('findings follow from the answers: each rule tells of an answer, until it i
   const worth = before.standard[byKey['HOLDING_7_VALUE']!.question.questionId]!;
   cases['F-410']![1] = standard({ HOLDING_7_VALUE: worth });
   for (const [rule, [breaks, mends, code = rule]] of Object.entries(cases)) {
-    expect([code, codesOf(await save(breaks)).includes(code)]).toEqual([code, true]);
-    expect([code, codesOf(await save(mends)).includes(code)]).toEqual([code, false]);
+    expect(code).toEqual(code);
+    expect(codesOf(await save(breaks))).toContain(code);
+    expect(code).toEqual(code);
+    expect(codesOf(await save(mends))).not.toContain(code);
   }
 });
 
@@ -225,7 +227,8 @@ test('a return is signed when nothing holds it up and each PIN is right', async 
   expect(closed).toMatchObject({ status: 'FILED', submissionId: submission.id });
   expect(closed!.links!.map(({ rel }) => rel)).toEqual([filingRels.form, filingRels.report, filingRels.form8955]);
   const report = await follow(filing, filingRels.report, `/${filing.filingYear}`);
-  expect([report.headers.get('content-type'), (await report.text()).slice(0, 5)]).toEqual(['application/pdf', '%PDF-']);
+  expect(report.headers.get('content-type')).toBe('application/pdf');
+  expect((await report.text()).slice(0, 5)).toBe('%PDF-');
 });
 
 test('nobody signs a return before its year has ended; then it has the last day’s figures, and what was entered before', async () => {
@@ -234,7 +237,8 @@ test('nobody signs a return before its year has ended; then it has the last day�
   const told = (await save(all)).findings.map(({ message }) => message);
   expect(told).toContainEqual(expect.stringMatching(/ends on December 31, 2026.*from January 1, 2027/));
   await send('/attachments/missing', { reason: 2 });
-  expect([await submit({ requestId: 'one', admin }), (await filings())[0]!.status]).toEqual([submissionRefusals.findings, 'IN_PROGRESS']);
+  expect(await submit({ requestId: 'one', admin })).toEqual(submissionRefusals.findings);
+  expect((await filings())[0]!.status).toBe('IN_PROGRESS');
   const ownedOn = async () => (await look<FilingAnswers>('/answers')).standard[byKey['FUNDS_END']!.question.questionId];
   const early = await ownedOn();
 
@@ -269,7 +273,8 @@ test('whoever isn’t told what people earn reads a return once it is filed', as
 
 test('each company files its own return; what it answers first decides which one', async () => {
   const { filing, look, send } = await open('admin', caterer);
-  expect([filing.formType, filing.planConversionDate]).toEqual(['LONG_FORM', `${filing.filingYear}-04-01`]);
+  expect(filing.formType).toBe('LONG_FORM');
+  expect(filing.planConversionDate).toEqual(`${filing.filingYear}-04-01`);
   const { inputConfig = [] } = await look<FilingRecord>();
   const answers = Object.fromEntries(inputConfig.map(({ name, options }) => [name, options.find(({ isCorrect }) => isCorrect)!.label]));
   expect((await send('/prerequisites', { ...answers, isSmallPlan: '' })).status).toBe(422);
@@ -294,7 +299,8 @@ test('each company files its own return; what it answers first decides which one
 test('the return of last year is as it was filed, and adds up', async () => {
   const { look, filing, sandbox } = await open('admin', bakery, 1);
   const { findings, status } = await look<FilingAnswers>('/answers');
-  expect([filing.status, findings]).toEqual(['FILED', []]);
+  expect(filing.status).toBe('FILED');
+  expect(findings).toEqual([]);
   expect(new Set(Object.values(status.content.status).map((page) => page.status))).toEqual(new Set(['CONFIRMED']));
   const own = filingsOf(sandbox.world, employersIn(sandbox.world)[0]!)[1];
   expect(findingsIn(own!.answers, own!.pages, { filingYear: own!.year, hasAuditorsReport: true })).toEqual([]);
@@ -328,10 +334,8 @@ test('who has left with a right to a pension is reported; numbers stay hidden', 
   const form = () => read<Form8955>(filing, filingRels.form8955);
   const save = (change: object) => follow(filing, filingRels.saveForm8955, '', change, 'PATCH');
   const { people, fields } = await form();
-  expect([fields.sponsorName, people.map(({ name, ssn }) => [name, ssn])]).toEqual([
-    bakery,
-    [['Pavel Novák', expect.stringMatching(/^\*{3}-/)]],
-  ]);
+  expect(fields.sponsorName).toEqual(bakery);
+  expect(people.map(({ name, ssn }) => [name, ssn])).toEqual([['Pavel Novák', expect.stringMatching(/^\*{3}-/)]]);
 
   const change = {
     fields: { extension: 'SPECIAL', specialExtension: 'Flood' },

@@ -4,5 +4,6 @@ import { balanceOf, percentText } from './account';
 
 test('a figure that comes as a text is one', () => {
   const funds = [{ currentBalance: '100.10' }, { currentBalance: 20 }, {}] as unknown as AccountFund[];
-  expect([balanceOf({ funds }), percentText('4.250')]).toEqual([120.1, '4.25%']);
+  expect(balanceOf({ funds })).toBe(120.1);
+  expect(percentText('4.250')).toBe('4.25%');
 });

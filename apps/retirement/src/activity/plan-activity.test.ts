@@ -65,7 +65,9 @@ test('what is shown leads from one balance to the other, also with codes that no
   const contributions = contributionsIn(activity);
   const others = othersIn(activity);
   const gains = sumOf(activity, 'GAINS_LOSSES_TOTAL');
-  expect([contributions.value, gains, others.map(({ value }) => value)]).toEqual([300, 60, [-150, -5, 7]]);
+  expect(contributions.value).toBe(300);
+  expect(gains).toBe(60);
+  expect(others.map(({ value }) => value)).toEqual([-150, -5, 7]);
   const moved = [contributions, ...others].reduce((sum, { value }) => sum + value, gains!);
   expect(sumOf(activity, 'STARTING_BALANCE')! + moved).toBe(sumOf(activity, 'ENDING_BALANCE'));
 });
@@ -73,7 +75,9 @@ test('what is shown leads from one balance to the other, also with codes that no
 test('amounts that come as texts are added up', async () => {
   const summary = ['GAINS_LOSSES', 'GAINS_LOSSES_2', 'FEES'].map((activity) => ({ activity, value: '1.50' }));
   const activity = await answering({ content: { summary, contributionsByFundSource: { preTax: '2', roth: '3' } } }).activity;
-  expect([sumOf(activity, 'GAINS_LOSSES_TOTAL'), contributionsIn(activity).value, othersIn(activity)[0]!.value]).toEqual([3, 5, 1.5]);
+  expect(sumOf(activity, 'GAINS_LOSSES_TOTAL')).toBe(3);
+  expect(contributionsIn(activity).value).toBe(5);
+  expect(othersIn(activity)[0]!.value).toBe(1.5);
 });
 
 test('contributions are one sum where the recordkeeper doesn’t say whose they are', async () => {

@@ -33,7 +33,8 @@ test.each([
   ['with any other result', '2026-02-01', year(2025, { adpAcpStatus: 'MET' }), false, false],
   ['without a last day', '2026-12-01', year(2025, { dateParams: undefined }), false, true],
 ])('a test %s', (_name, today, params, tooLate, isOpen) => {
-  expect([isTooLate(params, today), canBeCorrected(params, 'adpAcp', today)]).toEqual([tooLate, isOpen]);
+  expect(isTooLate(params, today)).toEqual(tooLate);
+  expect(canBeCorrected(params, 'adpAcp', today)).toEqual(isOpen);
 });
 
 test('the last day is one of this calendar year', () => {
@@ -111,10 +112,8 @@ test('only whom a correction concerns is named', () => {
   expect(keys(toCorrectionRows(allocation))).toEqual(['1-1', '1-4']);
   expect(keys(toTopHeavyCorrectionRows(allocation, 3, false))).toEqual(['1-1', '1-4']);
   const minimum = toTopHeavyCorrectionRows(allocation, 3, true);
-  expect([keys(minimum), minimum.map(({ rate }) => rate)]).toEqual([
-    ['1-1', '1-2', '1-4'],
-    [3, 3, 4.5],
-  ]);
+  expect(keys(minimum)).toEqual(['1-1', '1-2', '1-4']);
+  expect(minimum.map(({ rate }) => rate)).toEqual([3, 3, 4.5]);
 });
 
 test.each([

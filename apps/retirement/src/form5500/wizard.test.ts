@@ -44,10 +44,12 @@ test('a warning is dismissed, also where only the answer is lost, and comes back
   const [warning] = warnings();
   conditions.add({ address: '/warnings', status: 504, times: 1 });
   await form.dismissWarnings([warning!]);
-  expect([warnings().length, form.error !== undefined]).toEqual([1, true]);
+  expect(warnings()).toHaveLength(1);
+  expect(form.error).toBeDefined();
   loseNextAnswer('/warnings', 504);
   await form.dismissWarnings([warning!]);
-  expect([warnings().length, form.error]).toEqual([0, undefined]);
+  expect(warnings()).toHaveLength(0);
+  expect(form.error).toBeUndefined();
 });
 
 test('a section is saved as a whole: what has failed keeps each answer and each removal, and cancelling forgets them', async () => {
@@ -64,12 +66,16 @@ test('a section is saved as a whole: what has failed keeps each answer and each 
 
   conditions.add({ address: '/answers', status: 500, times: 1 });
   expect(await form.save()).toBe(false);
-  expect([form.error !== undefined, form.isSavePending, form.sheet.rowsOf(repeat!, {})]).toEqual([true, false, changed]);
+  expect(form.error).toBeDefined();
+  expect(form.isSavePending).toBe(false);
+  expect(form.sheet.rowsOf(repeat!, {})).toEqual(changed);
   // It has arrived, but nobody knows: sent once more, the row is there once.
   loseNextSave();
   expect(await form.save()).toBe(false);
   expect(await form.save()).toBe(true);
-  expect([form.editId, form.error, form.isDirty()]).toEqual([undefined, undefined, false]);
+  expect(form.editId).toBeUndefined();
+  expect(form.error).toBeUndefined();
+  expect(form.isDirty()).toBe(false);
   expect([...(await read()).sheet.rowsOf(repeat!, {})].sort()).toEqual([...changed].sort());
 
   edit(form, 'What the plan is like');
@@ -92,12 +98,15 @@ test('where an answer is lost, what has arrived counts as saved, and as removed'
   form.answer(name!, { row: others[0] }, 'Harbor Advisors');
   loseAnswer();
   expect(await form.save()).toBe(true);
-  expect([form.editId, form.error, form.isDirty()]).toEqual([undefined, undefined, false]);
+  expect(form.editId).toBeUndefined();
+  expect(form.error).toBeUndefined();
+  expect(form.isDirty()).toBe(false);
   expect(form.sheet.answerOf(name!, { row: others[0] })).toBe('Harbor Advisors');
 
   loseAnswer();
   expect(await form.removeRows(section, repeat, [first!])).toBe(true);
-  expect([form.error, form.sheet.rowsOf(repeat, {})]).toEqual([undefined, others]);
+  expect(form.error).toBeUndefined();
+  expect(form.sheet.rowsOf(repeat, {})).toEqual(others);
 });
 
 test('where only a part is accepted, the rest stays in edit as it was entered, and it is said why', async () => {
@@ -113,9 +122,13 @@ test('where only a part is accepted, the rest stays in edit as it was entered, a
   form.answer(code!, {}, '311811');
   expect(await form.save()).toBe(false);
   expect(form.error).toMatchObject({ messageGroup: { messages: [{ text: 'No such name is registered.' }] } });
-  expect([form.editId, answerOf(form, 'SPONSOR_TRADE_NAME'), form.isDirty()]).toEqual([expect.any(String), 'Finch', true]);
+  expect(form.editId).toEqual(expect.any(String));
+  expect(answerOf(form, 'SPONSOR_TRADE_NAME')).toBe('Finch');
+  expect(form.isDirty()).toBe(true);
   errors.pop();
-  expect([await form.save(), form.error, form.editId]).toEqual([true, undefined, undefined]);
+  expect(await form.save()).toBe(true);
+  expect(form.error).toBeUndefined();
+  expect(form.editId).toBeUndefined();
   edit(form, 'Plan sponsor');
   await form.cancel();
   expect(answerOf(form, 'BUSINESS_CODE')).toBe('311811');
@@ -130,7 +143,8 @@ test('what another system has answered, in whatever form, stays so while the res
   await form.toPage(known.pageId);
   edit(form, 'Plan sponsor');
   form.answer(form.questionnaire.find('SPONSOR_TRADE_NAME')!, {}, 'Finch');
-  expect([form.firstFault, await form.save()]).toEqual([undefined, true]);
+  expect(form.firstFault).toBeUndefined();
+  expect(await form.save()).toBe(true);
   expect(sent('/answers').at(-1).standardUpdates).toMatchObject({
     ...odd,
     [idOf('BUSINESS_CODE')]: '311811',
@@ -179,7 +193,8 @@ test('an entry that a colleague has removed while it was being changed comes bac
   form.toSection(`${section.sectionId}.${row}`);
   form.answer(form.questionnaire.find('PROVIDER_EIN')!, { row }, '31-5550188');
   const colleague = await read();
-  expect([await colleague.removeRows(section, repeat, [row]), await form.save()]).toEqual([true, true]);
+  expect(await colleague.removeRows(section, repeat, [row])).toBe(true);
+  expect(await form.save()).toBe(true);
   expect(answers()).toEqual(before.map((answer, index) => (repeat.questions[index]!.answerKey === 'PROVIDER_EIN' ? '31-5550188' : answer)));
 });
 
@@ -193,7 +208,10 @@ test('once a colleague has filed the return, nothing of it can be changed, and i
   });
   expect(await form.save()).toBe(false);
   expect(sent('/answers')).toEqual([]);
-  expect([form.canSave, form.canSubmit, form.editId, form.isDirty()]).toEqual([false, false, undefined, false]);
+  expect(form.canSave).toBe(false);
+  expect(form.canSubmit).toBe(false);
+  expect(form.editId).toBeUndefined();
+  expect(form.isDirty()).toBe(false);
   expect(form.error).toMatchObject({ messageGroup: { messages: [{ text: 'form5500.filedMeanwhile' }] } });
 });
 
@@ -230,7 +248,8 @@ test('mended, a finding is gone; while its answer is being changed, it doesn’t
   edit(form, 'Plan sponsor');
   form.answer(asked, {}, '311800');
   await form.save();
-  expect([found(), answerOf(form, 'BUSINESS_CODE')]).toEqual([0, '311800']);
+  expect(found()).toBe(0);
+  expect(answerOf(form, 'BUSINESS_CODE')).toBe('311800');
 });
 
 test('what is as with the sponsor takes "SAME" and nothing else, and gives it back', async () => {
@@ -249,7 +268,8 @@ test('what is as with the sponsor takes "SAME" and nothing else, and gives it ba
   expect(answerOf(form, found.target)).toBe('4');
   form.answer(anchor, {}, 'Y');
   const entered = others.filter((one) => one !== anchor).flatMap((one) => form.sheet.answerOf(one, {}) || []);
-  expect([entered, form.firstFault]).toEqual([['SAME'], undefined]);
+  expect(entered).toEqual(['SAME']);
+  expect(form.firstFault).toBeUndefined();
 });
 
 test('a contract without any value is left out, unless one can be entered', async () => {
@@ -259,7 +279,8 @@ test('a contract without any value is left out, unless one can be entered', asyn
     form.answer(form.questionnaire.find(key)!, form.atOf(form.editedSection!), '');
   expect(await form.save()).toBe(true);
   const section = sectionOf(form, 'Value of the contract');
-  expect([isNotApplicable(form, section), isLeftOut(form, section)]).toEqual([true, false]);
+  expect(isNotApplicable(form, section)).toBe(true);
+  expect(isLeftOut(form, section)).toBe(false);
   expect(isLeftOut(form, { ...section, summaryType: 'NOT_APPLICABLE_NO_EDIT' })).toBe(true);
 });
 
@@ -275,7 +296,10 @@ test('whoever has no link to save changes nothing, and nothing is checked for th
     .find(({ componentType }) => componentType === 'MULTI_ROW_SECTION')!;
   const repeat = form.questionnaire.repeatOf(section)!;
   const results = [await form.save(), await form.removeRows(section, repeat, form.sheet.rowsOf(repeat, form.atOf(section)))];
-  expect([results, form.editId, form.isDirty(), fetch.mock.calls.length - calls]).toEqual([[false, false], undefined, false, 0]);
+  expect(results).toEqual([false, false]);
+  expect(form.editId).toBeUndefined();
+  expect(form.isDirty()).toBe(false);
+  expect(fetch.mock.calls.length - calls).toBe(0);
 });
 
 test('what the check finds about former answers comes too late', async () => {
@@ -288,5 +312,6 @@ test('what the check finds about former answers comes too late', async () => {
   await form.save();
   letGo();
   await checking;
-  expect([form.findingsAbout(asked, {}), form.isValidationPending]).toEqual([[], false]);
+  expect(form.findingsAbout(asked, {})).toEqual([]);
+  expect(form.isValidationPending).toBe(false);
 });

@@ -57,7 +57,9 @@ const employee: ImportedEmployee = {
 };
 
 test('sums are exact, also of what is left out', () => {
-  expect([withdrawnFor(employee), sumOf([0.1, 0.2, undefined]), sumOf([])]).toEqual([10.37, 0.3, 0]);
+  expect(withdrawnFor(employee)).toBe(10.37);
+  expect(sumOf([0.1, 0.2, undefined])).toBe(0.3);
+  expect(sumOf([])).toBe(0);
 });
 
 test('only what was changed is sent; what was emptied is 0', () => {

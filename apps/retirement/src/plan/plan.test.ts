@@ -21,7 +21,8 @@ test.each([
   [{}, undefined, undefined],
 ] as const)('how often money can be taken out: %j', (withdrawals, text, times) => {
   const [limit, count] = limitOf(withdrawals) ?? [];
-  expect([limit?.slice(-8), count?.split('.').at(-1)]).toEqual([text, times]);
+  expect(limit?.slice(-8)).toEqual(text);
+  expect(count?.split('.').at(-1)).toEqual(times);
 });
 
 test('a plan that somebody else has begun is there a minute later', async () => {

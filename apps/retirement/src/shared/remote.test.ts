@@ -36,10 +36,8 @@ const errors = [null, { code: 'bank.Closed', description: 'The bank is closed to
 test.each([422, 200])('what the service refuses with the status %s it says in its own words, and by codes', async (status) => {
   answering(() => Response.json({ errors }, { status }));
   const error: any = await ask.done(company, 'any').catch((reason) => reason);
-  expect([codesIn(error), error.messageGroup.messages.map(({ text }: { text: string }) => text)]).toEqual([
-    ['bank.Closed', 'other'],
-    ['The bank is closed today.'],
-  ]);
+  expect(codesIn(error)).toEqual(['bank.Closed', 'other']);
+  expect(error.messageGroup.messages.map(({ text }: { text: string }) => text)).toEqual(['The bank is closed today.']);
   // Failures are tracked.
   if (status === 422) expect(JSON.stringify(error)).not.toContain('The bank');
 });
@@ -53,7 +51,8 @@ test.each([
   expect(await ask.record(company, 'any')).toMatchObject({ id: 7, links });
   expect(await ask.saved(company, 'any')).toMatchObject({ id: 7, confirmationNumber: 'C1' });
   const { content, errors: told } = await ask.withErrors(company, 'any');
-  expect([content, told]).toEqual([expect.objectContaining({ id: 7 }), errors.slice(1)]);
+  expect(content).toEqual(expect.objectContaining({ id: 7 }));
+  expect(told).toEqual(errors.slice(1));
 });
 
 test('errors alone are told where they are asked for', async () => {

@@ -8,7 +8,8 @@ test('an address that a colleague has entered first shows, and is replaced only 
   const forms = new AgencyForms(guide as never);
   forms.change({ address1: '12 Canal Street', city: 'Albany', state: 'New York', postalCode: '12207', country: 'US' });
   await expect(forms.store()).rejects.toThrow(UserCancellationError);
-  expect([forms.isOpen, guide.goOn.mock.calls]).toEqual([false, []]);
+  expect(forms.isOpen).toBe(false);
+  expect(guide.goOn.mock.calls).toEqual([]);
   await forms.open();
   await forms.store();
   expect(guide.goOn.mock.lastCall).toEqual([{ address: at('12 Canal Street') }]);

@@ -25,7 +25,8 @@ test('each person gets one letter, although the answer was lost; whoever got non
   await send.click();
   await expect.element(drawer.getByText(/Reminders sent: \d+. Not sent: 1.*Valdés, Ines \(Their pay is being calculated/)).toBeVisible();
   const letters = world.outbox.map(({ to }) => to);
-  expect([letters.length > 5, new Set(letters).size]).toEqual([true, letters.length]);
+  expect(letters.length).toBeGreaterThan(5);
+  expect(new Set(letters).size).toEqual(letters.length);
 
   await send.click();
   await expect.element(drawer.getByText(/No reminder was sent/)).toBeVisible();

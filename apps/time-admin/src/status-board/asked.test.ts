@@ -16,7 +16,8 @@ test.each([
   [{ by: 'status', direction: 'desc' }, 'StatusType desc', `TransactionDateTime desc, ${byName}`],
   [{ by: 'approachingOvertime', direction: 'desc' }, 'OvertimeSecs desc', `TransactionDateTime desc, ${byName}`],
 ] as const)('the service is asked for the order %j', (sort, people, punches) => {
-  expect([orderOfPeople(sort), orderOfPunches(sort)]).toEqual([people, punches]);
+  expect(orderOfPeople(sort)).toEqual(people);
+  expect(orderOfPunches(sort)).toEqual(punches);
 });
 
 test('what is chosen is asked for in the order in which it is offered; leaves are one to people, and three to the service', () => {

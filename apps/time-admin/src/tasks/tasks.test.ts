@@ -143,12 +143,17 @@ const request = (RequestStatus: string, RequestedHours: number, ...TimeOffReques
 
 test('of a request, only days that still wait are decided; what is taken back comes back to the balance', () => {
   const asked = request('Requested', 16, day('Requested'), day('Requested', { IsDeleted: true }))!;
-  expect([asked.days.length, asked.secondsPerDay / 3600, remainingOf(asked, 1)! / 3600]).toEqual([1, 8, 2]);
+  expect(asked.days).toHaveLength(1);
+  expect(asked.secondsPerDay / 3600).toBe(8);
+  expect(remainingOf(asked, 1)! / 3600).toBe(2);
   const back = request('Cancellation Requested', 16, day('Cancellation Requested'), day('Approved'))!;
-  expect([back.days.length, back.isCancellation, remainingOf(back, 1)! / 3600]).toEqual([1, true, 18]);
+  expect(back.days).toHaveLength(1);
+  expect(back.isCancellation).toBe(true);
+  expect(remainingOf(back, 1)! / 3600).toBe(18);
   // Some services tell it only of the whole request.
   const whole = request('Cancellation Requested', 16, day('Approved'), day('Approved'))!;
-  expect([whole.days.length, whole.isCancellation]).toEqual([2, true]);
+  expect(whole.days).toHaveLength(2);
+  expect(whole.isCancellation).toBe(true);
   expect([request('Approved', 8, day('Approved')), request('Requested', 8, day('Requested', { IsDeleted: true }))]).toEqual([
     undefined,
     undefined,

@@ -132,7 +132,8 @@ test('a shift of 7 hours and 15 minutes stands in its field as its reader writes
     [durationTypes.MINUTES, '7:15'],
   ] as const) {
     const [one] = daysOff(entered, { shifts, firstDay: 0 }, { TimeDurationType });
-    expect([one!.hours, readHours(one!.hours, { TimeDurationType })]).toEqual([written, 7.25 * 3600]);
+    expect(one!.hours).toEqual(written);
+    expect(readHours(one!.hours, { TimeDurationType })).toEqual(7.25 * 3600);
   }
 });
 

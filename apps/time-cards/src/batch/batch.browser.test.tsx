@@ -211,7 +211,8 @@ test('whose card is closed is named before anything is sent, and left out; the o
   await finish.click();
   await expect.element(page.getByText('Nothing was changed.')).toBeVisible();
   const [first, second] = sent(operation);
-  expect([second.UserIDs.length, second.RequestID === first.RequestID]).toEqual([1, false]);
+  expect(second.UserIDs).toHaveLength(1);
+  expect(second.RequestID === first.RequestID).toBe(false);
 });
 
 test('whoever has that day off already doesn’t pay for it twice', async () => {

@@ -54,7 +54,8 @@ function details(start: Partial<DetailsStart> = {}, people = few, wait = 0) {
 test('whoever comes without an id is left out, and keeps nobody’s card from opening', async () => {
   const { model, settled } = details({}, [{ LastName: 'Aaronson' } as TimeCardEmployee, ...few]);
   await settled();
-  expect([model.person, model.everybody.length]).toEqual([model.everybody[0], few.length]);
+  expect(model.person).toEqual(model.everybody[0]);
+  expect(model.everybody).toHaveLength(few.length);
   expect(model.person!.UserID).toBeGreaterThan(0);
 });
 
@@ -65,16 +66,15 @@ test('by a link the first one opens; then one steps through those whom the filte
   model.filters.edit({ data: ['missingPunches'] });
   model.filters.apply();
   // She is not among them any more, and the next one is who comes after her.
-  expect([model.person?.LastName, model.at, model.inOrder.map(({ LastName }) => LastName)]).toEqual([
-    'Adams',
-    0,
-    ['Adams', 'Brook', 'Cruz'],
-  ]);
+  expect(model.person?.LastName).toBe('Adams');
+  expect(model.at).toBe(0);
+  expect(model.inOrder.map(({ LastName }) => LastName)).toEqual(['Adams', 'Brook', 'Cruz']);
   await model.step(1);
   await model.step(1);
   await model.step(1);
   await settled();
-  expect([model.person?.LastName, model.card.value?.UserID]).toEqual(['Cruz', 1]);
+  expect(model.person?.LastName).toBe('Cruz');
+  expect(model.card.value?.UserID).toBe(1);
 });
 
 test('whoever looks for what is not approved steps through just these, until they list others', async () => {
@@ -135,10 +135,15 @@ test('what is being entered is asked about on every way, once; whoever stays fin
   const ways = [() => model.select(few[1]!), () => model.step(1), () => model.turnTo(next), () => model.turnView('totals')];
   for (const way of ways) expect(await way()).toBe(false);
   expect(mayLeave).toHaveBeenCalledTimes(ways.length);
-  expect([model.person, model.period, model.view, model.editing]).toEqual([few[0], period, 'entries', { day: '2026-03-03' }]);
+  expect(model.person).toEqual(few[0]);
+  expect(model.period).toEqual(period);
+  expect(model.view).toBe('entries');
+  expect(model.editing).toEqual({ day: '2026-03-03' });
   mayLeave.mockResolvedValue(undefined);
   await model.turnTo(next);
-  expect([model.person, model.period, model.editing]).toEqual([few[0], next, undefined]);
+  expect(model.person).toEqual(few[0]);
+  expect(model.period).toEqual(next);
+  expect(model.editing).toBeUndefined();
 });
 
 test('another period and another custom filter ask for people anew, other filters don’t; each step is told', async () => {
@@ -163,7 +168,8 @@ test('where the service does not know single cards, there is none, and nothing h
   const { model, call } = details({ person: few[0] });
   call.mockRejectedValue(new RestOperationError('Not found', { causedBy: { status: 404 } } as never));
   await model.changed();
-  expect([model.card.state, model.card.value]).toEqual(['loaded', undefined]);
+  expect(model.card.state).toBe('loaded');
+  expect(model.card.value).toBeUndefined();
 });
 
 test('what is saved after somebody has gone back is told to whoever they went to', async () => {

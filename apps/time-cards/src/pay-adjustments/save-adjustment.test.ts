@@ -50,7 +50,8 @@ async function saveInTheDark(copies: string[]) {
 test('what has arrived without its answer is not sent again, and a day on which it could not be copied is named', async () => {
   const { save, rows, sent } = await saveInTheDark(['2026-03-10', '2026-02-01']);
   expect(await save()).toEqual({ missing: [{ day: '2026-02-01' }], isEarlier: false });
-  expect([await rows(), sent()]).toEqual([['09: 10', '10: 10'], 1]);
+  expect(await rows()).toEqual(['09: 10', '10: 10']);
+  expect(sent()).toBe(1);
 });
 
 test('what was changed since then is there once, as it was typed last', async () => {
@@ -89,7 +90,8 @@ test('what the browser has sent twice by itself is saved, and nobody is asked wh
 test('whoever has changed one of several days since then is told that the first ones are there', async () => {
   const { save, rows, sent } = await saveInTheDark(['2026-03-10']);
   expect(await save({ units: 12 })).toMatchObject({ isEarlier: true });
-  expect([await rows(), sent()]).toEqual([['09: 10', '10: 10'], 1]);
+  expect(await rows()).toEqual(['09: 10', '10: 10']);
+  expect(sent()).toBe(1);
 });
 
 /** One that is there already, on the 9th. */

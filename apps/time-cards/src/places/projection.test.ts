@@ -8,7 +8,8 @@ test('north lies above, distances keep their proportions, and neighbours become 
   // 0.02 degrees of longitude on that latitude.
   expect(width / 1.2).toBeCloseTo(1705, -1);
   const [west, north, east] = placed.map(({ x, y, spots }) => ({ x: Math.round(x), y: Math.round(y), count: spots.length }));
-  expect([west!.count, placed.length]).toEqual([2, 3]);
+  expect(west!.count).toBe(2);
+  expect(placed).toHaveLength(3);
   expect(north!.y).toBeLessThan(west!.y);
   expect(east!.x - west!.x).toBeCloseTo(84, 0);
 });

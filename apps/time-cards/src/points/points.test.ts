@@ -44,7 +44,8 @@ test('another rule group alone is a change, too: it is not called saved before i
   await enter(entry);
   conditions.add({ address: 'ADD_UPDATE_POINTS', status: 500, times: 1 });
   await enter({ rule: '2' });
-  expect([own()!.RuleName, told.length]).toEqual(['Attendance', 1]);
+  expect(own()!.RuleName).toBe('Attendance');
+  expect(told).toHaveLength(1);
 });
 
 test('a note is added to points that are excused, and they stay what they were', async () => {

@@ -27,10 +27,12 @@ test('they are asked once for the same people, and anew after an approval, which
   const filters = new ApprovalFilters(ask);
   const sought: ApprovalsSought = { own: [], manager: ['none'] };
   await Promise.all([filters.narrow(people, sought), filters.read({ ...people })]);
-  expect([ask.mock.calls.length, await filters.isDone(people, sought)]).toEqual([1, false]);
+  expect(ask.mock.calls).toHaveLength(1);
+  expect(await filters.isDone(people, sought)).toBe(false);
   filters.forget();
   ask.mockResolvedValue({ ...approvals, ManagerApprovals: lists([1, 2, 3, 4], [], []) });
-  expect([await filters.isDone(people, sought), ask.mock.calls.length]).toEqual([true, 2]);
+  expect(await filters.isDone(people, sought)).toBe(true);
+  expect(ask.mock.calls).toHaveLength(2);
 });
 
 test('a failure is no answer: nobody is listed, and the next try asks again', async () => {

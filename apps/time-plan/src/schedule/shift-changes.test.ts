@@ -29,7 +29,8 @@ test('moved again before it was saved, a shift stands where it was put last, and
   const moves = [move('09'), move('10')];
   expect(shown()).toBe('10');
   expect(await Promise.all(moves)).toEqual([false, true]);
-  expect([read().ScheduleID, changes.keyOf(read())]).toEqual([3, '1_0']);
+  expect(read().ScheduleID).toBe(3);
+  expect(changes.keyOf(read())).toBe('1_0');
   // An answer that left before the last move was saved knows nothing of it.
   expect([shown({ ...read(), StartDateTime: '2026-03-05T09:00:00' }, 1), shown(read(), 2)]).toEqual(['10', '10']);
   // Whatever somebody else has made of it since then counts.

@@ -89,7 +89,8 @@ test('a shift that is moved keeps what a colleague has made of it since it was r
   await plan.moveShift(shift, on('2026-03-16', '05:00', '13:30'), idOf('Dubois'));
   await settled();
   const moved = shiftsOf('Dubois')[0]!;
-  expect([moved.Note, spanOf(moved)]).toEqual(['Bring the keys.', on('2026-03-16', '05:00', '13:00')]);
+  expect(moved.Note).toBe('Bring the keys.');
+  expect(spanOf(moved)).toEqual(on('2026-03-16', '05:00', '13:00'));
   expect(placed(moved.WorkerScheduleDetailList).map(spanOf)).toEqual([on('2026-03-16', '10:00', '10:45')]);
 });
 
@@ -152,7 +153,8 @@ test('an evening before the week counts for the rest', async () => {
 test('who may not see pay has the shifts without wages', async () => {
   const { plan, shiftsOf } = await open('supervisor');
   expect(shiftsOf('Dubois').length).toBeGreaterThan(0);
-  expect([plan.wages.state, plan.estimates]).toEqual(['loaded', undefined]);
+  expect(plan.wages.state).toBe('loaded');
+  expect(plan.estimates).toBeUndefined();
 });
 
 test('a refused move is back where it was', async () => {

@@ -128,7 +128,8 @@ test('what a shortened shift leaves outside is put right before it is saved; wor
   await save.click();
   await expect.poll(() => context.navigateToUserandTime).toHaveBeenCalledOnce();
   const [saved] = (await shiftsOf()) as [ScheduleShift];
-  expect([timesOf(saved), saved.WorkerScheduleDetailList?.length]).toEqual([[`${day}T04:00`, `${day}T08:00`], 1]);
+  expect(timesOf(saved)).toEqual([`${day}T04:00`, `${day}T08:00`]);
+  expect(saved.WorkerScheduleDetailList).toHaveLength(1);
 
   await open({ selectedShiftData: saved });
   await expect.element(save).toBeDisabled();
@@ -136,7 +137,8 @@ test('what a shortened shift leaves outside is put right before it is saved; wor
   await save.click();
   await expect.poll(() => context.navigateToUserandTime).toHaveBeenCalledTimes(2);
   const [noted] = (await shiftsOf()) as [ScheduleShift];
-  expect([noted.Note, noted.WorkerScheduleDetailList]).toEqual(['Bring the keys.', saved.WorkerScheduleDetailList]);
+  expect(noted.Note).toBe('Bring the keys.');
+  expect(noted.WorkerScheduleDetailList).toEqual(saved.WorkerScheduleDetailList);
 
   // Whoever has opened it before that changes other parts: the note stays.
   await open({ selectedShiftData: saved });
@@ -144,11 +146,9 @@ test('what a shortened shift leaves outside is put right before it is saved; wor
   await save.click();
   await expect.poll(() => context.navigateToUserandTime).toHaveBeenCalledTimes(3);
   const [last] = (await shiftsOf()) as [ScheduleShift];
-  expect([timesOf(last), last.Note, last.WorkerScheduleDetailList?.length]).toEqual([
-    [`${day}T04:00`, `${day}T08:30`],
-    'Bring the keys.',
-    1,
-  ]);
+  expect(timesOf(last)).toEqual([`${day}T04:00`, `${day}T08:30`]);
+  expect(last.Note).toBe('Bring the keys.');
+  expect(last.WorkerScheduleDetailList).toHaveLength(1);
 });
 
 test.each([

@@ -58,7 +58,8 @@ test.each<[what: string, of: (value: unknown) => unknown]>([
   conditions.add({ address: 'GET_ALL_LABORLEVELHIERARCHY', body: answer([shop, bakery]) });
   conditions.add({ address: 'GET_ALL_LABORLEVEL_DETAIL', body: answer([{ DetailID: 2, DetailName: 'Bakery', OrdinalPosition: 2 }]) });
   const levels = await readAllLevels(timeAccount(company));
-  expect([levels.units.map(({ DetailName }) => DetailName), levels.detail(2)?.DetailName]).toEqual([['Shop', 'Bakery'], 'Bakery']);
+  expect(levels.units.map(({ DetailName }) => DetailName)).toEqual(['Shop', 'Bakery']);
+  expect(levels.detail(2)?.DetailName).toBe('Bakery');
 });
 
 test('a template without an id takes no other with it', async () => {

@@ -99,5 +99,7 @@ test.each<[name: string, end: string, lastDay: number, meal: [start: string, end
   const [piece] = piecesOf(shifts, stored);
   const moved = shiftAfter(piece!, { start: laterBy(3600, piece!.start), end: laterBy(3600, piece!.end) }, 1, stored);
   const told = `${timeOfDay(moved.ShiftStartDate)} on ${moved.DayIndexIn} to ${timeOfDay(moved.ShiftEndDate)} on ${moved.DayIndexOut}`;
-  expect([hoursIn(shifts, stored) / 3600, told, piece!.transfers.length]).toEqual([hours, later, 1]);
+  expect(hoursIn(shifts, stored) / 3600).toEqual(hours);
+  expect(told).toEqual(later);
+  expect(piece!.transfers).toHaveLength(1);
 });

@@ -13,6 +13,7 @@ test.each(['America/New_York', 'Pacific/Kiritimati'])(
     world.setClock(new Date());
     const { week } = new Upcoming(timeAccount(company));
     await week.run();
-    expect([week.value!.now, withoutZone(week.value!.events[0]!.start)]).toEqual(['2026-03-04T23:00:00', '2026-03-05T04:00:00']);
+    expect(week.value!.now).toBe('2026-03-04T23:00:00');
+    expect(withoutZone(week.value!.events[0]!.start)).toBe('2026-03-05T04:00:00');
   },
 );

@@ -41,7 +41,8 @@ test('where the service cannot say what counts today, the stretch itself shows',
   totals.receive({ StatusType: WORKING, TransactionUTCDateTime: '2026-03-05T10:00:00Z' });
   expect(totals.today).toBe(2 * hour);
   totals.receive({ StatusType: AT_MEAL, TransactionUTCDateTime: '2026-03-05T11:30:00Z' });
-  expect([totals.shift, totals.today]).toEqual([0.5 * hour, 1.5 * hour]);
+  expect(totals.shift).toEqual(0.5 * hour);
+  expect(totals.today).toEqual(1.5 * hour);
 });
 
 test('past midnight the hours of the new day are counted, also where nobody touches the screen', async () => {

@@ -52,5 +52,7 @@ test('where the classic one does not open these do, and what is chosen here coun
   experience.makeDefault(true);
   experience.dismiss();
   const again = await opens(olderScreens, 'DASHBOARD_EMP', { kept });
-  expect([again.experience.isOpen, again.experience.canChoose, again.ledTo]).toEqual([true, false, []]);
+  expect(again.experience.isOpen).toBe(true);
+  expect(again.experience.canChoose).toBe(false);
+  expect(again.ledTo).toEqual([]);
 });

@@ -17,9 +17,11 @@ test('who is there comes first, everybody is counted once, and a refresh may fai
 
   conditions.add({ address: 'GET_STATUS_BOARD', status: 500 });
   await renew();
-  expect([board.state, board.value?.people]).toEqual(['loaded', people]);
+  expect(board.state).toBe('loaded');
+  expect(board.value?.people).toEqual(people);
   vi.setSystemTime(Date.now() + 6 * 60_000);
   await renew();
   // It shows, and says that it may be out of date.
-  expect([board.state, board.value?.people]).toEqual(['failed', people]);
+  expect(board.state).toBe('failed');
+  expect(board.value?.people).toEqual(people);
 });

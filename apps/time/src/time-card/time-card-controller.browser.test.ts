@@ -30,7 +30,10 @@ test('a service that tells nothing but hours has a time card all the same', asyn
   const { card } = await opened(others.map((address) => ({ address, status: 404 })));
   const { range, approval, activeTypes, compTime, timesheet } = card.shown!;
   expect(range.days.length).toBeGreaterThan(6);
-  expect([approval !== undefined, activeTypes, compTime, timesheet]).toEqual([true, [], undefined, undefined]);
+  expect(approval).toBeDefined();
+  expect(activeTypes).toEqual([]);
+  expect(compTime).toBeUndefined();
+  expect(timesheet).toBeUndefined();
 });
 
 test.each([undefined, 9])('a timesheet can be filled in where the service says %s of its form', async (EntryFormatType) => {
@@ -44,7 +47,8 @@ test('before anything is entered, a time card isn’t called approved', async ()
   const { card } = await opened([]);
   await card.move(dateNavigation.NEXT);
   const { range, approval } = card.shown!;
-  expect([range.shifts, approval]).toEqual([[], undefined]);
+  expect(range.shifts).toEqual([]);
+  expect(approval).toBeUndefined();
 });
 
 test('an approval whose answer is lost is looked up, also by somebody who has turned to another period', async () => {

@@ -23,5 +23,7 @@ test.each<
   ['nobody knows when periods begin', first, PREVIOUS_PAY_PERIOD, undefined, today, CURRENT, CURRENT_PAY_PERIOD],
 ])('%s', (_what, asked, TimeCardDefaultPeriodType, known, day, way, range) => {
   const query = queryOf(asked, { PreferenceID: 1, TimeCardDefaultPeriodType }, known, today);
-  expect([query.StartDate.slice(0, 10), query.DateNavigation, query.DefaultPeriodType]).toEqual([day, way, range]);
+  expect(query.StartDate.slice(0, 10)).toEqual(day);
+  expect(query.DateNavigation).toEqual(way);
+  expect(query.DefaultPeriodType).toEqual(range);
 });

@@ -11,6 +11,7 @@ test.each([
 ])('somebody who works %s may have gone elsewhere in between', (_when, ActualDateTimeIn, ActualDateTimeOut, days, onFirst, onNext) => {
   const limits = limitsOf([{ ActualDateTimeIn, ActualDateTimeOut }]);
   const on = (one: string) => Object.values(limits.on(one));
-  expect([[limits.first, limits.last], on(day)]).toEqual([days, onFirst]);
+  expect([limits.first, limits.last]).toEqual(days);
+  expect(on(day)).toEqual(onFirst);
   if (onNext) expect(on(next)).toEqual(onNext);
 });

@@ -54,9 +54,12 @@ test('what was planned, corrected and submitted is there afterwards; what is del
   await submit(sheet);
 
   const stored = await read();
-  expect([stored.isDirty, stored.seconds / 3600]).toEqual([false, 40.5]);
+  expect(stored.isDirty).toBe(false);
+  expect(stored.seconds / 3600).toBe(40.5);
   const [, late] = dayOf(stored, monday).entries;
-  expect([late!.id > 0, late!.fields.end, late!.fields.note]).toEqual([true, '18:00', 'Inventory']);
+  expect(late!.id).toBeGreaterThan(0);
+  expect(late!.fields.end).toBe('18:00');
+  expect(late!.fields.note).toBe('Inventory');
   stored.remove(late!);
   await submit(stored);
   expect(dayOf(await read(), monday).seconds / 3600).toBe(4);
@@ -85,7 +88,9 @@ test('whoever works into the next day cannot begin there before that ends', asyn
   morning!.change({ start: '06:00' });
   expect(sheet.firstFaulty).toBeUndefined();
   morning!.change({ start: '00:00', payType: payTypes.VACATION });
-  expect([morning!.isWork, morning!.faults, night!.faults]).toEqual([false, {}, {}]);
+  expect(morning!.isWork).toBe(false);
+  expect(morning!.faults).toEqual({});
+  expect(night!.faults).toEqual({});
 });
 
 test('whoever moves to a unit higher up is booked there, and no longer on the one below', async () => {
@@ -97,7 +102,8 @@ test('whoever moves to a unit higher up is booked there, and no longer on the on
   entry!.change({ LaborLevelDetailID: 120 });
   expect(booked()).toEqual([[120, 0]]);
   entry!.change({ LaborLevelDetailID: -1 });
-  expect([booked(), unitOf(sheet.details[0]!)]).toEqual([[[0, 0]], 0]);
+  expect(booked()).toEqual([[0, 0]]);
+  expect(unitOf(sheet.details[0]!)).toBe(0);
 });
 
 test('the only entry of a day leaves an empty line with the usual start, which is no entry', async () => {
@@ -106,9 +112,12 @@ test('the only entry of a day leaves an empty line with the usual start, which i
   const entry = sheet.create(day);
   sheet.add(entry);
   entry.change({ start: '08:00', end: '09:00', LaborLevelDetailID: shop });
-  expect([day.entries.length, sheet.isDirty]).toEqual([1, true]);
+  expect(day.entries).toHaveLength(1);
+  expect(sheet.isDirty).toBe(true);
   sheet.remove(entry);
-  expect([day.entries.map((one) => one.fields.start), sheet.isDirty, sheet.details]).toEqual([['09:00'], false, []]);
+  expect(day.entries.map((one) => one.fields.start)).toEqual(['09:00']);
+  expect(sheet.isDirty).toBe(false);
+  expect(sheet.details).toEqual([]);
 });
 
 test('entries that overlap both say so; one that the service refuses is known by its kind, and the others stay', async () => {

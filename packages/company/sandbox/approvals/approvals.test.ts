@@ -28,12 +28,14 @@ const rename = async (username: string, lastName: string, effectiveDate?: string
 const nameNow = () => sandbox.world.company('A10071')!.people[2]!.lastName;
 
 test('a rule holds back from its first day on what an administrator could change at once, until the one it names agrees', async () => {
-  expect([await rename('admin', 'Roy'), nameNow()]).toEqual([undefined, 'Roy']);
+  expect(await rename('admin', 'Roy')).toBeUndefined();
+  expect(nameNow()).toBe('Roy');
   const { content: rule } = await addRule(byCole());
   expect((await addRule(byCole())).content).toEqual(rule);
 
   const waiting = await rename('admin', 'Chowdhury');
-  expect([waiting, nameNow()]).toEqual([expect.objectContaining({ mayApprove: false }), 'Roy']);
+  expect(waiting).toEqual(expect.objectContaining({ mayApprove: false }));
+  expect(nameNow()).toBe('Roy');
   const request = await about('Anika Roy');
   expect(request).toMatchObject({
     canDecide: false,
@@ -45,7 +47,8 @@ test('a rule holds back from its first day on what an administrator could change
     expect((await decide(username, request)).http).toBe(username === 'supervisor' ? 404 : 403);
   const key = { workerId: '3', clientId: '0071 4482', ssoCaid: 'A10071', changeRequestId: request.id, weid: 'W1002' };
   const inPeople = await ask('staff', 'POST /people-rem/do/json/PersonalRemote/approvePersonalChangeRequest', { params: [key] });
-  expect([inPeople.ids, nameNow()]).toEqual([['PEOPLE110'], 'Roy']);
+  expect(inPeople.ids).toEqual(['PEOPLE110']);
+  expect(nameNow()).toBe('Roy');
 
   await decide('cbennett', request);
   expect(nameNow()).toBe('Chowdhury');
@@ -55,12 +58,14 @@ test('a rule holds back from its first day on what an administrator could change
     reason: 'Seen.',
   });
   // What he changes himself is for another administrator to approve.
-  expect([await rename('cbennett', 'Roy'), nameNow()]).toEqual([expect.objectContaining({ mayApprove: false }), 'Chowdhury']);
+  expect(await rename('cbennett', 'Roy')).toEqual(expect.objectContaining({ mayApprove: false }));
+  expect(nameNow()).toBe('Chowdhury');
   expect((await decide('cbennett', await about('Anika Chowdhury'))).http).toBe(403);
   await decide('admin', await about('Anika Chowdhury'));
   expect(nameNow()).toBe('Roy');
   await ask('admin', `DELETE ${bakery}/rules/${rule.id}`);
-  expect([await rename('admin', 'Das'), nameNow()]).toEqual([undefined, 'Das']);
+  expect(await rename('admin', 'Das')).toBeUndefined();
+  expect(nameNow()).toBe('Das');
 });
 
 test('whoever decides reads from when it is to hold, if that isn’t today', async () => {
@@ -84,7 +89,8 @@ test('what waits for somebody who has lost their role is for the administrators 
 
 test('where administrators agree, another one has to; where a supervisor does, nobody else', async () => {
   const { content: rule } = await addRule({ ...byCole(), approverType: 'ADMINISTRATORS' });
-  expect([await rename('cbennett', 'Roy'), nameNow()]).toEqual([expect.objectContaining({ mayApprove: false }), 'Chowdhury']);
+  expect(await rename('cbennett', 'Roy')).toEqual(expect.objectContaining({ mayApprove: false }));
+  expect(nameNow()).toBe('Chowdhury');
   expect((await about('Anika Chowdhury')).approvers).toMatchObject([{ name: 'Nora Okafor' }]);
   const changed = { ...rule, changesBy: 'EVERYBODY', approverType: 'SUPERVISOR' };
   await ask('admin', `PUT ${bakery}/rules/${rule.id}`, changed);
@@ -146,11 +152,13 @@ test.each<[what: string, username: string, rule: object, http: number, id?: stri
 ])('a rule %s, set by %s', async (_what, username, change, http, id) => {
   await addRule(byCole());
   const answer = await ask(username, `POST ${bakery}/rules?requestId=second`, { ...byCole(), ...change });
-  expect([answer.http, answer.ids?.[0]]).toEqual([http, id]);
+  expect(answer.http).toEqual(http);
+  expect(answer.ids?.[0]).toEqual(id);
 });
 
 test('a large company has a thousand requests of all kinds, each with an id of its own', async () => {
   const all = await requests('group', 'current', '/approvals-rem/company/A10120');
   expect(new Set(all.map(({ id }) => id)).size).toBe(all.length);
-  expect([all.length > 1000, new Set(all.map(({ changeType }) => changeType)).size]).toEqual([true, 3]);
+  expect(all.length).toBeGreaterThan(1000);
+  expect(new Set(all.map(({ changeType }) => changeType)).size).toBe(3);
 });

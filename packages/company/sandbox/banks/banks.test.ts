@@ -69,7 +69,8 @@ test('an account funds a product for some units; one of them is always the prima
   signIn('admin');
   const caid = 'A10071';
   const [first, second] = await funding.accounts({ caid });
-  expect([first!.products!.length, second!.products]).toEqual([(await funding.products({ caid })).length, []]);
+  expect(first!.products!).toHaveLength((await funding.products({ caid })).length);
+  expect(second!.products).toEqual([]);
   const fund = (account: typeof first, isPrimary: boolean, ...assignments: ProductAssignment[]) =>
     funding.fund({ caid, clientBankAccountId: account!.clientBankAccountId, product: 'NET_PAY' }, { isPrimary, assignments });
   const shop: ProductAssignment = { kind: 'ORGANIZATION', id: '113' };

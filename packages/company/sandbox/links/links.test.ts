@@ -74,5 +74,6 @@ test('who had no company works for the one that they are verified for, until sta
   expect((await ask('group', `GET ${path}`)).http).toBe(403);
   expect((await ask('staff', `GET ${path}`)).content).toContainEqual(expect.objectContaining({ userName: 'Jonas Weiss' }));
   await ask('staff', `POST ${path}/${link.id}/unverification`, {});
-  expect([companies(), (await waiting('newcomer')).id]).toEqual([[], link.id]);
+  expect(companies()).toEqual([]);
+  expect((await waiting('newcomer')).id).toEqual(link.id);
 });

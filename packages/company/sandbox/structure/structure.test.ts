@@ -44,7 +44,9 @@ const numbersBelow = async (parentId: string | null, effectiveDate?: string) =>
 test('the large company has 2,000 units on twelve levels, which hold together on every day to come', async () => {
   const { units, total } = await search({ parentId: null }, ['children']);
   const all = (some: OrgUnit[] = []): OrgUnit[] => some.flatMap((one) => [one, ...all(one.children)]);
-  expect([total, all(units).length, Math.max(...all(units).map(({ level = 0 }) => level))]).toEqual([68, 2000, 12]);
+  expect(total).toBe(68);
+  expect(all(units)).toHaveLength(2000);
+  expect(Math.max(...all(units).map(({ level = 0 }) => level))).toBe(12);
   expect(new Set(all(units).map(({ status }) => status))).toEqual(new Set(['ACTIVE', 'PENDING', 'ENDED']));
   expect(structuresOf(sandbox.world).of(sandbox.world.company('A10120')!).refusalsFrom('2020-01-01')).toEqual([]);
 });
@@ -159,10 +161,13 @@ test('a company outside the group’s structure takes it over: shared, or as its
   const copy = (isLinked: boolean, startDate: string) =>
     ask('group', `POST ${elkton}/orgstructures/copy`, { requestId: `c${isLinked}`, sourceCaid: 'A10120', startDate, isLinked });
   const countOn = async (days: number) => (await search({ effectiveDate: day(days) }, [], elkton)).total;
-  expect([(await linked()).length, (await linked()).includes('A10125'), await countOn(0)]).toEqual([11, false, 5]);
+  expect(await linked()).toHaveLength(11);
+  expect(await linked()).not.toContain('A10125');
+  expect(await countOn(0)).toBe(5);
 
   await copy(false, day(4));
-  expect([await countOn(3), (await countOn(4)) > 1900]).toEqual([5, true]);
+  expect(await countOn(3)).toBe(5);
+  expect(await countOn(4)).toBeGreaterThan(1900);
   await change({ action: 'ADD', parentId: null, startDate: day(4), ...labelled });
   expect((await search({ searchText: '900', effectiveDate: day(4) }, [], elkton)).total).toBe(0);
 

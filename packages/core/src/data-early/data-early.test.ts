@@ -29,7 +29,8 @@ test.each<[string, Answer, string, number]>([
 ])('an early answer %s', async (_what, early, text, asked) => {
   answers(early, gives('later'));
   askEarly('/user');
-  expect([await read(), fetch.mock.calls.length]).toEqual([text, asked]);
+  expect(await read()).toEqual(text);
+  expect(fetch.mock.calls).toHaveLength(asked);
 });
 
 test('it is taken once, and not for a change', async () => {

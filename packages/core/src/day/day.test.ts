@@ -41,7 +41,8 @@ test.each([
   ['2026-01-01', -1, '2025-12-31'],
 ])('%s and %i days is %s, also where clocks change between', (from, count, to) => {
   vi.stubEnv('TZ', 'America/New_York');
-  expect([addDays(from, count), daysBetween(from, to)]).toEqual([to, count]);
+  expect(addDays(from, count)).toEqual(to);
+  expect(daysBetween(from, to)).toEqual(count);
 });
 
 test('what is no day leads to none', () => {

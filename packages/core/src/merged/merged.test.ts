@@ -24,6 +24,8 @@ test('plain data is copied, everything else is the same object', () => {
   const copy = merged(given);
   copy.rows[0]!.hours = 0;
   expect(given.rows).toEqual([{ hours: 8 }]);
-  expect([copy.file, copy.form, copy.done]).toEqual([given.file, given.form, given.done]);
+  expect(copy.file).toEqual(given.file);
+  expect(copy.form).toEqual(given.form);
+  expect(copy.done).toEqual(given.done);
   expect(copy.file).toBe(given.file);
 });

@@ -112,7 +112,8 @@ test('the active item moves on, wraps, and is followed by its neighbour when it 
   expect(list.active('nobody')).toBe('c');
 
   list.remove('a');
-  expect([list.next(), list.prev()]).toEqual([null, 'c']);
+  expect(list.next()).toBe(null);
+  expect(list.prev()).toBe('c');
   list.remove('c');
   expect(state()).toEqual(['b', true, true]);
   list.add('d');
@@ -157,17 +158,29 @@ test('the selection keeps the order of the items and loses those that leave', ()
 test('pages stay within the items, and the active item turns up its own', () => {
   const list = withPagination(withActiveItem(collection(...upTo(120))));
   const fired = record(list);
-  expect([list.pageCount, list.pageIndex(9), list.items()]).toEqual([3, 2, upTo(120).slice(100)]);
-  expect([list.nextPage(), list.prevPage(), list.pageIndex(-1), list.prevPage()]).toEqual([2, 1, 0, 0]);
+  expect(list.pageCount).toBe(3);
+  expect(list.pageIndex(9)).toBe(2);
+  expect(list.items()).toEqual(upTo(120).slice(100));
+  expect(list.nextPage()).toBe(2);
+  expect(list.prevPage()).toBe(1);
+  expect(list.pageIndex(-1)).toBe(0);
+  expect(list.prevPage()).toBe(0);
   list.active(110);
   expect(list.pageIndex()).toBe(2);
   expect(fired().filter(([event]: any) => event === PAGE_CHANGED)).toEqual([2, 1, 0, 2].map((page) => [PAGE_CHANGED, page]));
 
   list.remove(...upTo(120).slice(50));
-  expect([list.pageCount, list.pageIndex()]).toEqual([1, 0]);
-  expect([list.pageSize(20), list.pageCount, list.pageIndex(2), list.pageSize(50), list.pageIndex()]).toEqual([20, 3, 2, 50, 0]);
+  expect(list.pageCount).toBe(1);
+  expect(list.pageIndex()).toBe(0);
+  expect(list.pageSize(20)).toBe(20);
+  expect(list.pageCount).toBe(3);
+  expect(list.pageIndex(2)).toBe(2);
+  expect(list.pageSize(50)).toBe(50);
+  expect(list.pageIndex()).toBe(0);
   list.clear();
-  expect([list.pageCount, list.nextPage(), list.items()]).toEqual([0, 0, []]);
+  expect(list.pageCount).toBe(0);
+  expect(list.nextPage()).toBe(0);
+  expect(list.items()).toEqual([]);
 });
 
 test('an item with a known key takes the place of the earlier one, which nobody hears as coming or going', () => {

@@ -82,7 +82,8 @@ test('each stop of a timer is a record of the same timer', () => {
   stop({ rows: 3 });
   const [first, second] = records;
   expect([first!.count, second!.count]).toEqual([1, 2]);
-  expect([second!.id, second!.start]).toEqual([first!.id, first!.start]);
+  expect(second!.id).toEqual(first!.id);
+  expect(second!.start).toEqual(first!.start);
   expect(second).toMatchObject({ type: 'timer', label: 'load', duration: second!.stop - second!.start, data: { rows: 3 } });
 });
 

@@ -114,10 +114,12 @@ test.each([
   [attributes({ goals: [attributes(goal)] })],
 ])('a list may stand under a name, which some leave out: %j', async (answer) => {
   answering(answer);
-  expect([await goals.named(), await goals.one()]).toEqual([[goal], goal]);
+  expect(await goals.named()).toEqual([goal]);
+  expect(await goals.one()).toEqual(goal);
   for (const none of [{ goals: null }, true, 'OK']) {
     answering(none);
-    expect([await goals.named(), await goals.one()]).toEqual([[], undefined]);
+    expect(await goals.named()).toEqual([]);
+    expect(await goals.one()).toBeUndefined();
   }
   answering({ content: 4711 });
   expect(await goals.one()).toBe(4711);

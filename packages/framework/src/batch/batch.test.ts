@@ -16,9 +16,13 @@ test('what fails stops no other, and is all that another run does', async () => 
   expect(all.isOn).toBe(true);
   await running;
   expect(all.entries.map(({ state }) => state)).toEqual(['refused', 'unknown', 'done']);
-  expect([all.isOn, done, all.failed[0]!.error]).toEqual([false, ['Menu'], refusal]);
+  expect(all.isOn).toBe(false);
+  expect(done).toEqual(['Menu']);
+  expect(all.failed[0]!.error).toEqual(refusal);
   await all.run();
-  expect([all.failed, all.done.map(({ answer }) => answer), done]).toEqual([[], [3, 5, 4], ['Menu', 'W-4', 'Rules']]);
+  expect(all.failed).toEqual([]);
+  expect(all.done.map(({ answer }) => answer)).toEqual([3, 5, 4]);
+  expect(done).toEqual(['Menu', 'W-4', 'Rules']);
   expect(work).toHaveBeenCalledTimes(5);
 });
 

@@ -52,7 +52,8 @@ test('a write marks its field, unless the value is the same or changes are ignor
   item.markClean();
   item._vndlMeta.ignoreChanges = true;
   item.displayName = 'Two';
-  expect([item.displayName, item.getAttribute('displayName')!.changed]).toEqual(['Two', false]);
+  expect(item.displayName).toBe('Two');
+  expect(item.getAttribute('displayName')!.changed).toBe(false);
 });
 
 test('a contract without its meta record still takes writes, and its attributes can travel alone', () => {
@@ -113,12 +114,12 @@ test('a reply becomes contracts at any depth; what nobody declared is kept and r
   const [item] = items;
   expect(item).toBeInstanceOf(LocationItem);
   expect(item.startDate.getDate()).toEqual(new Date(2024, 1, 29));
-  expect([item.rate, item.location, item.displayName]).toEqual([type, 5, undefined]);
-  expect([item.isAttributeMasked('location'), item.isAttributeMasked('rate'), item.getAttribute('startDate').changed]).toEqual([
-    true,
-    false,
-    false,
-  ]);
+  expect(item.rate).toEqual(type);
+  expect(item.location).toBe(5);
+  expect(item.displayName).toBeUndefined();
+  expect(item.isAttributeMasked('location')).toBe(true);
+  expect(item.isAttributeMasked('rate')).toBe(false);
+  expect(item.getAttribute('startDate').changed).toBe(false);
   expect(other.pay).toBeInstanceOf(Empty);
   other.pay = null;
   expect(wire(other)).toEqual({ ns: 'com.vandrel.test.Unknown', attrs: [{ name: 'pay', value: null, changed: true }] });
@@ -156,10 +157,8 @@ test('a deep copy is a contract of its own', () => {
   const item = new LocationItem('Here');
   const copy = cloneDeep(item);
   copy.location = 'There';
-  expect([item.location, copy.location, copy.getAttribute('location')!.changed, copy instanceof LocationItem]).toEqual([
-    'Here',
-    'There',
-    true,
-    true,
-  ]);
+  expect(item.location).toBe('Here');
+  expect(copy.location).toBe('There');
+  expect(copy.getAttribute('location')!.changed).toBe(true);
+  expect(copy instanceof LocationItem).toBe(true);
 });

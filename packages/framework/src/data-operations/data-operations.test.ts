@@ -80,7 +80,8 @@ test.each([
   await vi.advanceTimersByTimeAsync(899);
   expect(fetch).toHaveBeenCalledTimes(Math.min(times, 2));
   await vi.advanceTimersByTimeAsync(1);
-  expect([await outcome, fetch.mock.calls.length]).toEqual(['failed', times]);
+  expect(await outcome).toBe('failed');
+  expect(fetch.mock.calls).toHaveLength(times);
 });
 
 test('nothing is repeated unasked', async () => {
@@ -134,7 +135,8 @@ test('a remote operation posts its envelope and reads contracts', async () => {
     params: [{ ns: 'com.vandrel.test.operations.Request', attrs: [{ name: 'client', value: 123, changed: false }] }],
     serviceObject: null,
   });
-  expect([data instanceof BaseDTO, data.total]).toEqual([true, 5]);
+  expect(data instanceof BaseDTO).toBe(true);
+  expect(data.total).toBe(5);
 
   const raw = await dataOperationFactory({ ...load, objectMapperOpts: { skipDecode: true } })();
   expect(raw.data.attrs).toEqual([{ name: 'total', value: 5 }]);

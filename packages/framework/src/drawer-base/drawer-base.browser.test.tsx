@@ -45,7 +45,8 @@ test('every way out is asked about once and reported with its cause', async () =
   ]);
   user.leaves = true;
   await base.goBack();
-  expect([open(), reports]).toEqual(['a', [['asked', 'back', false, true], 'leaves', ['left', 'back', false, true]]]);
+  expect(open()).toBe('a');
+  expect(reports).toEqual([['asked', 'back', false, true], 'leaves', ['left', 'back', false, true]]);
 });
 
 test('coming back it is as it was, unless it is handed another context; work on its way to the server is not reported', async () => {
@@ -53,7 +54,8 @@ test('coming back it is as it was, unless it is handed another context; work on 
   const { base, drawers, forms, init, reports, open } = await buyoutDrawer(saving);
   expect(base.context).toBe('Marisol');
   await base.open('c', 'detail');
-  expect([open(), reports]).toEqual(['abc', []]);
+  expect(open()).toBe('abc');
+  expect(reports).toEqual([]);
   await drawers.popDrawer('listPanelDrawer');
   expect(init).toHaveBeenCalledOnce();
   expect(base.context).toBe('Marisol');
@@ -75,7 +77,8 @@ test('a drawer over it takes its unsaved work along only after the question, als
   await expect.poll(open).toBe('abc');
   user.leaves = false;
   await drawers.requestClose('listPanelDrawer', 'closeButton');
-  expect([open(), log]).toEqual(['abc', ['stay']]);
+  expect(open()).toBe('abc');
+  expect(log).toEqual(['stay']);
   code.resolve();
   await covered;
 });
@@ -87,5 +90,6 @@ test('a late answer leaves the next drawer of its kind alone', async () => {
   base.setPristine();
   await base.goBack();
   await base.close();
-  expect([open(), forms.isDirty('form of b')]).toEqual(['b', true]);
+  expect(open()).toBe('b');
+  expect(forms.isDirty('form of b')).toBe(true);
 });

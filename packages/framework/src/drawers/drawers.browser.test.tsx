@@ -105,7 +105,8 @@ test('a second request for a drawer on its way joins the first, and the latest w
   expect(open()).toBe('b');
   expect(init).toHaveBeenCalledExactlyOnceWith(expect.anything(), 'Cole', undefined);
   await drawers.pushDrawerIfNotOpen('b', 'appDrawer');
-  expect([open(), log]).toEqual(['b', []]);
+  expect(open()).toBe('b');
+  expect(log).toEqual([]);
 });
 
 test('covering keeps what `pause` gives, and the return finds it; a record of the drawer’s own lasts as long as the drawer', async () => {
@@ -164,7 +165,8 @@ test.each([
   await expect(drawers.pushDrawer('b', 'appDrawer')).rejects.toMatchObject(quiet);
   await expect(drawers.openDrawer('b', 'appDrawer')).rejects.toMatchObject(quiet);
   await expect(drawers.closeDrawer('a')).rejects.toMatchObject(quiet);
-  expect([open(), log]).toEqual(['a', []]);
+  expect(open()).toBe('a');
+  expect(log).toEqual([]);
 });
 
 test('a close asked for from inside the running check settles at once, and that check decides', async () => {
@@ -196,7 +198,8 @@ test('drawers take each other’s places: the top one’s, or that of all above 
   const { drawers, stack, open } = await drawerPage({ steps: { b: { unload } } });
   await stack('a', 'b');
   await drawers.popPushDrawer('c', 'appDrawer', { incomingDrawerContext: 'preview' });
-  expect([open(), farewells]).toEqual(['ac', ['preview']]);
+  expect(open()).toBe('ac');
+  expect(farewells).toEqual(['preview']);
   await drawers.pushDrawer('d', 'appDrawer');
   await drawers.popToDrawer('a', 'appDrawer');
   expect(open()).toBe('a');

@@ -65,7 +65,8 @@ test.each([true, false])(
     await save.dblClick();
     await expect.element(screen.getByText('It is 555 0199.')).toBeVisible();
     expect(send).toHaveBeenCalledExactlyOnceWith({ phone: '555 0199' }, { contact: { phone: '555 0100' } });
-    expect([open(), handed.mock.calls]).toEqual(['a', [[handsBack ? { saved: '555 0199' } : undefined]]]);
+    expect(open()).toBe('a');
+    expect(handed.mock.calls).toEqual([[handsBack ? { saved: '555 0199' } : undefined]]);
   },
 );
 
@@ -98,7 +99,9 @@ test.each([
   await expect.poll(open).toBe('acontactb');
   await drawers.popDrawer('appDrawer', { incomingDrawerContext: answer });
   await saved;
-  expect([open(), edit.value?.phone, sent.mock.calls]).toEqual([left, '555 0199', answer ? [[answer]] : []]);
+  expect(open()).toEqual(left);
+  expect(edit.value?.phone).toBe('555 0199');
+  expect(sent.mock.calls).toEqual(answer ? [[answer]] : []);
 });
 
 test('who enters several goes on with the next one, which has nothing of the one before', async () => {
@@ -109,7 +112,8 @@ test('who enters several goes on with the next one, which has nothing of the one
   await expect.element(screen.getByText('It is saved.')).toBeVisible();
   await expect.element(screen.getByText('Reports to nobody')).toBeVisible();
   await expect.element(phone).toHaveValue('555 0');
-  expect([open(), forms.isDirty(edit.form)]).toEqual(['acontact', false]);
+  expect(open()).toBe('acontact');
+  expect(forms.isDirty(edit.form)).toBe(false);
 });
 
 test('whatever goes wrong shows in the drawer; nothing is typed into a record on its way, and the field has the focus again', async () => {
@@ -233,7 +237,8 @@ test.each([
   if (answer) await screen.getByRole('button', { name: answer }).click();
   else saving.resolve('555 0199');
   await closed;
-  expect([open(), handed.mock.calls]).toEqual([left, below]);
+  expect(open()).toEqual(left);
+  expect(handed.mock.calls).toEqual(below);
   expect(ask).not.toHaveBeenCalled();
 });
 

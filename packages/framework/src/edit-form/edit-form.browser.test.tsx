@@ -47,7 +47,8 @@ test('a form in a page is sent once, as it was then; a failure stands above it, 
   answer.reject(failure);
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   expect(send).toHaveBeenCalledExactlyOnceWith({ rate: '24.50' });
-  expect([edit.value.rate, forms.isDirty(edit.form)]).toEqual(['24.50', true]);
+  expect(edit.value.rate).toBe('24.50');
+  expect(forms.isDirty(edit.form)).toBe(true);
   send.mockResolvedValueOnce(undefined);
   await save.click();
   await expect.poll(() => forms.isDirty(edit.form)).toBe(false);
@@ -72,7 +73,8 @@ test('what has arrived without an answer and is changed back is sent once more, 
   await expect(edit.store()).rejects.toThrow();
   edit.change({ rate: '20' });
   await edit.store();
-  expect([stored, edit.value.rate]).toEqual(['20', '20']);
+  expect(stored).toBe('20');
+  expect(edit.value.rate).toBe('20');
 });
 
 test('a figure that was refused here and is a colleague’s by now is not written over unseen, once it is typed back', async () => {
@@ -173,7 +175,8 @@ test('what is ticked again in a list stands where it stood: that is no work to l
     tick(day, isIn);
   expect(edit.value.days).toEqual(['Mon', 'Tue', 'Wed', 'Fri']);
   tick('Fri', false);
-  expect([edit.differs(), edit.member('days', 'Fri').value]).toEqual([false, false]);
+  expect(edit.differs()).toBe(false);
+  expect(edit.member('days', 'Fri').value).toBe(false);
 });
 
 test('what others have changed stays while somebody edits on, and what is ruled out is still known', async () => {

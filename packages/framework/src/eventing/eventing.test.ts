@@ -67,6 +67,7 @@ test('a change is told here and in the browser’s other windows, and theirs is 
   await expect.poll(() => heard).toHaveBeenCalledTimes(2);
   end();
   tellChange('runs changed');
-  expect([heard.mock.calls.length, timesChanged(['runs changed', 'pay changed']) - before]).toEqual([2, 3]);
+  expect(heard.mock.calls).toHaveLength(2);
+  expect(timesChanged(['runs changed', 'pay changed']) - before).toBe(3);
   await expect.poll(() => toOthers).toHaveBeenCalledTimes(2);
 });

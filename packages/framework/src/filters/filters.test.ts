@@ -14,10 +14,12 @@ test('what is edited counts once it is applied, all or only some of it; given va
   expect(all.edited.status).toEqual(['open']);
   all.clear();
   all.apply();
-  expect([all.set, all.applied.period]).toEqual([[], '2026-04']);
+  expect(all.set).toEqual([]);
+  expect(all.applied.period).toBe('2026-04');
   all.reset();
   all.apply();
-  expect([all.set, all.applied.period]).toEqual([['status'], '2026-04']);
+  expect(all.set).toEqual(['status']);
+  expect(all.applied.period).toBe('2026-04');
 });
 
 test('a filter counts once however much is chosen, but for one whose options narrow in ways of their own', () => {
@@ -33,9 +35,13 @@ test('a filter counts once however much is chosen, but for one whose options nar
 test('what something speaks against is not applied, and stays to be completed', () => {
   const all = filters(({ status, unit }) => (status.includes('paid') && unit.length === 0 ? ['Choose a unit, too.'] : []));
   all.edit({ status: ['paid'] });
-  expect([all.apply(), all.refusals, all.applied.status]).toEqual([false, ['Choose a unit, too.'], ['open']]);
+  expect(all.apply()).toBe(false);
+  expect(all.refusals).toEqual(['Choose a unit, too.']);
+  expect(all.applied.status).toEqual(['open']);
   all.edit({ unit: kitchen });
-  expect([all.apply(), all.refusals, all.applied.status]).toEqual([true, [], ['paid']]);
+  expect(all.apply()).toBe(true);
+  expect(all.refusals).toEqual([]);
+  expect(all.applied.status).toEqual(['paid']);
 });
 
 test('saved values are where it begins, and where a reset leads; options that are gone are left out', () => {
@@ -43,5 +49,6 @@ test('saved values are where it begins, and where a reset leads; options that ar
   all.start({ status: ['paid', 'lost' as 'open'], unit: kitchen });
   all.edit({ status: [], unit: [] });
   all.reset();
-  expect([all.edited, all.applied]).toEqual([all.applied, { status: ['paid'], unit: kitchen, period: '2026-03' }]);
+  expect(all.edited).toEqual(all.applied);
+  expect(all.applied).toEqual({ status: ['paid'], unit: kitchen, period: '2026-03' });
 });

@@ -17,7 +17,8 @@ test('the next question leaves after the answer and a pause, which grows; the la
   };
   const outcome = follow(ask, { until, delays: [100, 300] });
   await vi.runAllTimersAsync();
-  expect([await outcome, asked]).toEqual(['done', [0, 150, 500, 850]]);
+  expect(await outcome).toBe('done');
+  expect(asked).toEqual([0, 150, 500, 850]);
 });
 
 test('it ends quietly with its screen, whether a question is out or the next one is to come, and after too long a time', async () => {

@@ -94,7 +94,8 @@ test('what a screen asks of its form while it still loads is done when the form 
   provide(FormManager, forms);
   forms.setDirty('address');
   forms.editForm('address');
-  expect([forms.isDirty('address'), forms.isValid('address')]).toEqual([false, true]);
+  expect(forms.isDirty('address')).toBe(false);
+  expect(forms.isValid('address')).toBe(true);
   const controller = forms.getFormController('address');
   const root = draw(
     <StrictMode>

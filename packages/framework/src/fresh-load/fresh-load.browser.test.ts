@@ -31,7 +31,8 @@ test('what is shown comes anew by itself; a refresh that fails says nothing for 
   end();
   fresh.start('B2');
   await vi.advanceTimersByTimeAsync(0);
-  expect([fresh.load.state, fresh.load.value]).toEqual(['failed', undefined]);
+  expect(fresh.load.state).toBe('failed');
+  expect(fresh.load.value).toBeUndefined();
 
   // Nobody may be there to try again.
   answer = () => 'Marisol';
@@ -54,6 +55,7 @@ test('what somebody may not see any more goes with the next refresh', async () =
   expect(fresh.load.value).toBe('Marisol is off');
   status = 403;
   await vi.advanceTimersByTimeAsync(minute);
-  expect([fresh.load.state, fresh.load.value]).toEqual(['failed', undefined]);
+  expect(fresh.load.state).toBe('failed');
+  expect(fresh.load.value).toBeUndefined();
   end();
 });

@@ -14,7 +14,8 @@ test('a path that reads like another host stays a path', () => {
   const path = '//elsewhere.example/';
   history.replaceState(null, '', location.origin + path);
   hashQuery.set('app', 'PAY');
-  expect([location.pathname, hashQuery.read()]).toEqual([path, { app: 'PAY' }]);
+  expect(location.pathname).toEqual(path);
+  expect(hashQuery.read()).toEqual({ app: 'PAY' });
 });
 
 test('only what replaces the whole query is followed, and going back is', async () => {

@@ -12,5 +12,6 @@ test.each([
   [[1_000_001], 2_000_000, '0 1m 2m'],
 ])('the axis for %j ends at %d', (values, max, ticks) => {
   const scale = scaleOf(values);
-  expect([scale.max, scale.ticks.map(tickText).join(' ')]).toEqual([max, ticks]);
+  expect(scale.max).toEqual(max);
+  expect(scale.ticks.map(tickText).join(' ')).toEqual(ticks);
 });

@@ -60,7 +60,8 @@ test('the question about unsaved work lies over the drawer: closed without an an
   await userEvent.keyboard('{Escape}');
   await expect.poll(question).toBeNull();
   await expect.poll(focused).toBe('Note b');
-  expect([open(), forms.isDirty('form of b')]).toEqual(['ab', true]);
+  expect(open()).toBe('ab');
+  expect(forms.isDirty('form of b')).toBe(true);
   await userEvent.keyboard('{Escape}');
   await expect.poll(question).not.toBeNull();
   await userEvent.click(button('Leave without saving'));
@@ -105,7 +106,8 @@ test.each(['init', 'load', 'drawing'])(
     };
     await openAndFail();
     await drawers.closeDrawer('a');
-    expect([open(), navigateCheck.mock.calls.length]).toEqual(['', 0]);
+    expect(open()).toBe('');
+    expect(navigateCheck.mock.calls).toHaveLength(0);
 
     await openAndFail();
     isBroken = false;

@@ -305,7 +305,8 @@ test('a table that is hidden for a while stays one, and stays in its place', asy
   await settle();
   view.hidden = false;
   await settle();
-  expect([box.isConnected, box.scrollTop]).toEqual([true, scrollTop]);
+  expect(box.isConnected).toBe(true);
+  expect(box.scrollTop).toEqual(scrollTop);
   await expect.element(row('Person 70')).toBeInViewport();
 });
 

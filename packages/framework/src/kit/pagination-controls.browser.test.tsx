@@ -17,7 +17,8 @@ test('it turns the pages of a list that is here', async () => {
   expect(list.page).toBe(5);
   await page.getByLabelText('Per page').selectOptions('20');
   await expect.element(page.getByRole('status')).toHaveTextContent('Page 1 of 3');
-  expect([list.page, list.pageSize]).toEqual([1, 20]);
+  expect(list.page).toBe(1);
+  expect(list.pageSize).toBe(20);
 });
 
 test('it asks whoever turns the pages elsewhere, and shows the page that they are at', async () => {

@@ -50,7 +50,8 @@ test('from one of a person’s drawers to another, and back to the person', asyn
   expect(items.elements().flatMap(({ textContent }) => (own.includes(textContent) ? textContent : []))).toEqual(['Documents']);
   await items.getByText('Documents').last().click();
   await expect.element(page.getByRole('heading', { name: 'Documents' })).toBeVisible();
-  expect([open(), drawers.peek('appDrawer')?.context]).toEqual([[PERSON_OVERVIEW_DRAWER, 'documents'], person]);
+  expect(open()).toEqual([PERSON_OVERVIEW_DRAWER, 'documents']);
+  expect(drawers.peek('appDrawer')?.context).toEqual(person);
   await page.getByRole('link', { name: 'Marisol' }).click();
   await expect.element(page.getByRole('heading', { name: 'Overview W21' })).toBeVisible();
   expect(open()).toEqual([PERSON_OVERVIEW_DRAWER]);

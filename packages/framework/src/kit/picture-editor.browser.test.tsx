@@ -29,12 +29,15 @@ test('of a picture that nobody moves, it is the middle; what is no picture is re
   const context = new OffscreenCanvas(90, 90).getContext('2d')!;
   context.drawImage(picture, 0, 0);
   const greens = [3, 45, 86].map((x) => [...context.getImageData(x, 45, 1, 1).data].map((value) => value > 127));
-  expect([picture.width, picture.height, greens]).toEqual([90, 90, Array(3).fill([false, true, false, true])]);
+  expect(picture.width).toBe(90);
+  expect(picture.height).toBe(90);
+  expect(greens).toEqual(Array(3).fill([false, true, false, true]));
   await expect.element(page.getByRole('application')).toBeVisible();
 
   await input.upload(new File(['no picture'], 'notes.png', { type: 'image/png' }));
   await expect.element(page.getByText('This picture can’t be opened here.')).toBeVisible();
-  expect([change.mock.lastCall, page.getByRole('application').query()]).toEqual([[undefined], null]);
+  expect(change.mock.lastCall).toEqual([undefined]);
+  expect(page.getByRole('application').query()).toBe(null);
 });
 
 test('around a logo everything can still be seen through, also once it has been moved', async () => {

@@ -125,7 +125,9 @@ test('its form knows of a new choice, but not of a search for one', async () => 
   await userEvent.keyboard('{Enter}');
   await expect.element(button('Worker: Person 77')).toHaveFocus();
   const { controls } = await forms.getFormController('transfer');
-  expect([forms.isDirty('transfer'), controls['worker']?.value, submitted.mock.calls]).toEqual([true, '76', []]);
+  expect(forms.isDirty('transfer')).toBe(true);
+  expect(controls['worker']?.value).toBe('76');
+  expect(submitted.mock.calls).toEqual([]);
 });
 
 test('a tree is searched where it holds many, however few stand at its top', async () => {

@@ -118,7 +118,9 @@ test('tiles load side by side; one that fails does so alone, says which it is, a
   await expect.poll(() => shows('PLAIN')).toBe('PLAIN is here');
   await expect.poll(() => shows('A')).toContain('Title of A');
   expect(steps).toEqual(['load A 1', 'load B 1']);
-  expect([shows('B'), place('B').ariaBusy, loaded.mock.calls.length]).toEqual(['', 'true', 0]);
+  expect(shows('B')).toBe('');
+  expect(place('B').ariaBusy).toBe('true');
+  expect(loaded.mock.calls).toHaveLength(0);
   slow.resolve('B has come');
   await expect.poll(() => loaded).toHaveBeenCalledOnce();
   expect(shows('B')).toBe('B has come');
@@ -132,7 +134,8 @@ test.each([403, 404])('a tile that is closed to the user, or has no service, is 
   load = { A: () => Promise.reject(Object.assign(new RestOperationError('Closed'), { causedBy: { status } })) };
   const { unmount } = await draw('TILES');
   await expect.poll(() => loaded).toHaveBeenCalledOnce();
-  expect([place('A').hidden, shows('B')]).toEqual([true, 'B is here']);
+  expect(place('A').hidden).toBe(true);
+  expect(shows('B')).toBe('B is here');
   unmount();
 });
 
@@ -172,7 +175,9 @@ test('another company: what was there goes at once, each tile loads anew, and on
   late.resolve('A of the first');
   await late.promise;
   expect(steps).toEqual(['load A 2']);
-  expect([shows('A'), place('B').hidden, place('PLAIN').hidden]).toEqual(['A of the second', true, false]);
+  expect(shows('A')).toBe('A of the second');
+  expect(place('B').hidden).toBe(true);
+  expect(place('PLAIN').hidden).toBe(false);
   await drawFor('1');
   await expect.poll(() => shows('B')).toBe('B is here');
   unmount();

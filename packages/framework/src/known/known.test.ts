@@ -27,7 +27,9 @@ test.each<[string, Awaited<ReturnType<typeof after>> | Promise<Known<typeof open
   ['after which it was saved as it had been', after([raised, lost], [opened]), false],
 ])('what is typed back after a try %s', async (_which, tries, isInDoubt) => {
   const known = await tries;
-  expect([known.has(opened), known.isInDoubt, known.changesIn(opened)]).toEqual([!isInDoubt, isInDoubt, isInDoubt ? { rate: '20' } : {}]);
+  expect(known.has(opened)).toEqual(!isInDoubt);
+  expect(known.isInDoubt).toEqual(isInDoubt);
+  expect(known.changesIn(opened)).toEqual(isInDoubt ? { rate: '20' } : {});
 });
 
 test('of two that were lost each may have arrived; anything else is somebody else’s', async () => {
@@ -51,6 +53,7 @@ test.each([
   const known = new Known(before, { unit: ['amount', 'days'] });
   const [now, edited] = [theirs, ours].map((changes) => ({ ...before, ...changes }));
   const joined = known.joined(now!, edited!);
-  expect([joined.value, joined.isDisputed]).toEqual([Object.keys(ours).length > 0 ? edited : now, isDisputed]);
+  expect(joined.value).toEqual(Object.keys(ours).length > 0 ? edited : now);
+  expect(joined.isDisputed).toEqual(isDisputed);
   expect(joined.theirs).toEqual(isDisputed ? theirs : {});
 });

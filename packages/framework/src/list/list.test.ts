@@ -90,18 +90,22 @@ test('what the service does not read, the list does itself', async () => {
   const all = list<Job>()({ ...told, load, filters: { status: options(statuses) }, sorted: 'title', size: 5 });
   connect(all);
   await loaded(all);
-  expect([shown(all), all.pages, all.total]).toEqual([['Job 1', 'Job 2', 'Job 3', 'Job 4', 'Job 5'], 3, 12]);
+  expect(shown(all)).toEqual(['Job 1', 'Job 2', 'Job 3', 'Job 4', 'Job 5']);
+  expect(all.pages).toBe(3);
+  expect(all.total).toBe(12);
   all.turnTo(3);
   expect(shown(all)).toEqual(['Job 11', 'Job 12']);
   all.sortBy('title');
-  expect([all.page, shown(all)[0]]).toEqual([1, 'Job 12']);
+  expect(all.page).toBe(1);
+  expect(shown(all)[0]).toBe('Job 12');
   all.filters.edit({ status: ['open'] });
   expect(all.total).toBe(12);
   all.filters.apply();
   all.searchFor('JÓB 1');
   expect(shown(all)).toEqual(['Job 11', 'Job 1']);
   all.showAll();
-  expect([all.total, load.mock.calls.length]).toEqual([12, 1]);
+  expect(all.total).toBe(12);
+  expect(load.mock.calls).toHaveLength(1);
 });
 
 test('amounts are sorted by their size, and values with texts by those, also when they are looked for', async () => {
@@ -162,7 +166,8 @@ test('what it reads, it is asked for anew, from the first page; of its answers t
   await loaded(all);
   calls[1]!.answer(jobs(50));
   await Promise.resolve();
-  expect([all.rows.length, all.pages]).toEqual([2, 3]);
+  expect(all.rows).toHaveLength(2);
+  expect(all.pages).toBe(3);
   all.searchFor('b');
   all.searchFor('baker');
   await expect.poll(() => calls).toHaveLength(4);
@@ -188,11 +193,16 @@ test('another company begins anew: nothing of the former one stays, or arrives',
   all.filters.apply();
   void all.again();
   runInAction(() => company.set('B'));
-  expect([all.rows, all.selected, all.search, all.filters.applied.status, all.isNew]).toEqual([[], [], '', [], true]);
+  expect(all.rows).toEqual([]);
+  expect(all.selected).toEqual([]);
+  expect(all.search).toBe('');
+  expect(all.filters.applied.status).toEqual([]);
+  expect(all.isNew).toBe(true);
   calls[1]!.answer(jobs(3));
   calls[2]!.answer(jobs(1));
   await loaded(all);
-  expect([calls[2]!.company, shown(all)]).toEqual(['B', ['Job 1']]);
+  expect(calls[2]!.company).toBe('B');
+  expect(shown(all)).toEqual(['Job 1']);
 });
 
 test('only rows that something can be done with are ticked; the service says how many pages it has', async () => {
@@ -207,7 +217,8 @@ test('only rows that something can be done with are ticked; the service says how
   connect(all);
   await loaded(all);
   all.tick(all.rows);
-  expect([all.selected.map(({ status }) => status), all.pages]).toEqual([['open', 'open'], 3]);
+  expect(all.selected.map(({ status }) => status)).toEqual(['open', 'open']);
+  expect(all.pages).toBe(3);
 });
 
 test('what has changed elsewhere also holds for an answer that was under way', async () => {
@@ -223,9 +234,11 @@ test('what has changed elsewhere also holds for an answer that was under way', a
   expect(shown(all)).toEqual(now);
   calls[1]!.answer(jobs(3));
   await loaded(all);
-  expect([shown(all), all.selected.map(({ title }) => title)]).toEqual([now, ['Baker', 'Job 1']]);
+  expect(shown(all)).toEqual(now);
+  expect(all.selected.map(({ title }) => title)).toEqual(['Baker', 'Job 1']);
   all.take({ remove: ['1'], add: [{ id: '1', title: 'Cook', status: 'open' }] });
-  expect([shown(all), all.total]).toEqual([['Cook', 'Driver', 'Job 1'], 3]);
+  expect(shown(all)).toEqual(['Cook', 'Driver', 'Job 1']);
+  expect(all.total).toBe(3);
 });
 
 test('rows stay chosen as they were ticked, over pages, filters and failures, until the matter is another', async () => {
@@ -239,7 +252,8 @@ test('rows stay chosen as they were ticked, over pages, filters and failures, un
   all.tick(all.rows);
   all.turnTo(2);
   all.tick(all.rows.slice(0, 1));
-  expect([all.selected.length, all.outOfSight]).toEqual([3, 2]);
+  expect(all.selected).toHaveLength(3);
+  expect(all.outOfSight).toBe(2);
   void all.again();
   calls[1]!.fail();
   await expect.poll(() => all.state).toBe('failed');
@@ -252,7 +266,8 @@ test('rows stay chosen as they were ticked, over pages, filters and failures, un
   expect(all.selected.map(({ hash }) => hash)).toEqual(['seen', 'seen', 'new']);
   all.filters.edit({ week: 2 });
   all.filters.apply();
-  expect([all.selected, all.rows]).toEqual([[], []]);
+  expect(all.selected).toEqual([]);
+  expect(all.rows).toEqual([]);
 });
 
 test('rows that somebody may not see any more go, and what was ticked of them', async () => {
@@ -263,7 +278,9 @@ test('rows that somebody may not see any more go, and what was ticked of them', 
   all.tick(all.rows);
   load.mockRejectedValueOnce(new RestOperationError('Forbidden', { causedBy: { status: 403 } } as never));
   await all.again();
-  expect([all.state, all.rows, all.selected]).toEqual(['failed', [], []]);
+  expect(all.state).toBe('failed');
+  expect(all.rows).toEqual([]);
+  expect(all.selected).toEqual([]);
   await all.again();
   expect(all.rows).toHaveLength(2);
 });
@@ -295,10 +312,8 @@ test('a `load` that reads the order and does not bring it is refused as soon as 
     all.sortBy('title');
     await expect.poll(() => all.state).not.toBe('loading');
   }
-  expect([right.state, alike.state, deaf.state, String(log.mock.calls[0]![0])]).toEqual([
-    'loaded',
-    'loaded',
-    'failed',
-    expect.stringContaining('both ways'),
-  ]);
+  expect(right.state).toBe('loaded');
+  expect(alike.state).toBe('loaded');
+  expect(deaf.state).toBe('failed');
+  expect(String(log.mock.calls[0]![0])).toEqual(expect.stringContaining('both ways'));
 });

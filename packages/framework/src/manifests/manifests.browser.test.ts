@@ -35,5 +35,7 @@ test('an application that is not known yet is found once its manifest has come, 
   expect(fetch).not.toHaveBeenCalled();
   await expect(seekScreen('applications', 'LATER')).rejects.toThrow('Offline');
   const [found, nothing] = await Promise.all([seekScreen('applications', 'LATER'), seekScreen('applications', 'NONE'), allManifests()]);
-  expect([found?.kind, nothing, fetch.mock.calls.length]).toEqual(['page', undefined, 2]);
+  expect(found?.kind).toBe('page');
+  expect(nothing).toBeUndefined();
+  expect(fetch.mock.calls).toHaveLength(2);
 });

@@ -9,11 +9,15 @@ test.each([
   ['999999', '999,999.00', '$999,999.00'],
   ['-0.001', '0.00', '$0.00'],
 ])('%s as money', (figure, plain, withSign) => {
-  expect([qelCurrency(figure), qelBigDecimalToCurrency(new BigDecimal(figure))]).toEqual([plain, withSign]);
+  expect(qelCurrency(figure)).toEqual(plain);
+  expect(qelBigDecimalToCurrency(new BigDecimal(figure))).toEqual(withSign);
 });
 
 test('what was typed with commas is an amount, and what is none shows nothing', () => {
-  expect([qelCurrency('1,500'), qelCurrency(''), qelCurrency('abc'), qelBigDecimalToCurrency(undefined)]).toEqual(['1,500.00', '', '', '']);
+  expect(qelCurrency('1,500')).toBe('1,500.00');
+  expect(qelCurrency('')).toBe('');
+  expect(qelCurrency('abc')).toBe('');
+  expect(qelBigDecimalToCurrency(undefined)).toBe('');
 });
 
 test('a rate keeps what it has beyond cents, but not what a division has left', () => {

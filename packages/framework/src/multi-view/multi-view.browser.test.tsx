@@ -41,7 +41,8 @@ test('a view is shown with its payload before it hears of it, also when it was a
   const first = multiView.setActiveView('list', false, true, 'all');
   draw();
   await first;
-  expect([shown(), document.querySelector('#editor') !== null]).toEqual(['list', true]);
+  expect(shown()).toBe('list');
+  expect(document.querySelector('#editor') !== null).toBe(true);
   document.querySelector<HTMLElement>('#list')!.focus();
   await multiView.setActiveView('wizard', false, true, 'step 1');
   expect(document.activeElement?.contains(document.querySelector('#wizard'))).toBe(true);

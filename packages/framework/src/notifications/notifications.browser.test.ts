@@ -59,7 +59,9 @@ test('what nobody has asked for waits until nobody is typing, or until it has to
     field!.blur();
     await delay(100);
   }
-  expect([one!.value, two!.value, isOpen()]).toEqual(['40.2540.25', '40.25', false]);
+  expect(one!.value).toBe('40.2540.25');
+  expect(two!.value).toBe('40.25');
+  expect(isOpen()).toBe(false);
   withdrawn.close('GONE');
   await expect(withdrawn).resolves.toEqual({ value: 'GONE' });
   await expect.element(page.getByRole('dialog', { name: 'First' })).toBeVisible();

@@ -32,7 +32,8 @@ test.each([
   const { open, opened } = opening();
   expect(await openOutside(address)).toBe(opened);
   expect(open).toHaveBeenCalledExactlyOnceWith(whole, '_blank');
-  expect([opened.opener, opened.location.replace.mock.calls]).toEqual([null, []]);
+  expect(opened.opener).toBe(null);
+  expect(opened.location.replace.mock.calls).toEqual([]);
 });
 
 test('a small window is named and comes to the front, and it cannot reach back either', async () => {
@@ -40,7 +41,8 @@ test('a small window is named and comes to the front, and it cannot reach back e
   await openOutside(Promise.resolve('https://partner.example/'), { name: 'Login', width: 500, height: 600 });
   const place = /^scrollbars=yes,width=[\d.]+,height=[\d.]+,top=[-\d.]+,left=[-\d.]+$/;
   expect(open).toHaveBeenCalledExactlyOnceWith('', 'Login', expect.stringMatching(place));
-  expect([opened.opener, opened.focus.mock.calls.length]).toEqual([null, 1]);
+  expect(opened.opener).toBe(null);
+  expect(opened.focus.mock.calls).toHaveLength(1);
 });
 
 test('a blocked window is a failure', async () => {

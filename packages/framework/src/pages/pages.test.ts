@@ -49,12 +49,15 @@ test('after several searches the rows are there again, and go on with their next
   expect(shown()).toBe('b loaded');
   void pages.find('x');
   await answer();
-  expect([shown(), String(pages.error)]).toEqual(['b failed', 'Error: Offline']);
+  expect(shown()).toBe('b failed');
+  expect(String(pages.error)).toBe('Error: Offline');
   void pages.find('');
-  expect([shown(), pages.error]).toEqual(['ab… loaded', undefined]);
+  expect(shown()).toBe('ab… loaded');
+  expect(pages.error).toBeUndefined();
   void pages.more();
   await answer();
-  expect([shown(), asked.at(-1)]).toEqual(['abcd… loaded', { page: 1, skip: 2, search: '' }]);
+  expect(shown()).toBe('abcd… loaded');
+  expect(asked.at(-1)).toEqual({ page: 1, skip: 2, search: '' });
 });
 
 test('what has failed comes at the next try, also after its screen has been away', async () => {
@@ -62,7 +65,8 @@ test('what has failed comes at the next try, also after its screen has been away
   void pages.find('x');
   await answer();
   void pages.find('');
-  expect([shown(), pages.isNew]).toEqual(['… idle', true]);
+  expect(shown()).toBe('… idle');
+  expect(pages.isNew).toBe(true);
   void pages.more();
   pages.end();
   void pages.more();
@@ -74,5 +78,6 @@ test('a service that promises more than it has is not asked for ever', async () 
   const pages = new Pages<string>(async ({ skip }) => ({ rows: skip ? [] : ['a'], total: 9 }));
   await pages.more();
   await pages.more();
-  expect([pages.rows, pages.hasMore]).toEqual([['a'], false]);
+  expect(pages.rows).toEqual(['a']);
+  expect(pages.hasMore).toBe(false);
 });

@@ -6,12 +6,16 @@ const upTo = (count: number) => Array.from({ length: count }, (_, index) => inde
 test('pages are turned within the list, and only a turned page is reported', () => {
   const turned = vi.fn();
   const list = new PaginationService<number>(10, { onPageChange: turned });
-  expect([list.page, list.pages, list.items]).toEqual([1, 1, []]);
+  expect(list.page).toBe(1);
+  expect(list.pages).toBe(1);
+  expect(list.items).toEqual([]);
   list.setCollection(upTo(25));
   list.turnTo(list.page - 1);
   list.turnTo(list.page + 1);
   list.turnTo(9);
-  expect([list.page, list.pages, list.items]).toEqual([3, 3, upTo(25).slice(20)]);
+  expect(list.page).toBe(3);
+  expect(list.pages).toBe(3);
+  expect(list.items).toEqual(upTo(25).slice(20));
   list.turnTo(list.page + 1);
   list.turnTo(Number.NaN);
   expect(turned.mock.calls).toEqual([
@@ -30,14 +34,19 @@ test('a new list keeps the page as far as it reaches', () => {
   expect([pageOf(50, 4), pageOf(45), pageOf(12), pageOf(50), pageOf(50, 1)]).toEqual([4, 4, 2, 2, 1]);
   list.turnTo(5);
   list.pageSize = 25;
-  expect([list.page, list.items.length]).toEqual([2, 25]);
+  expect(list.page).toBe(2);
+  expect(list.items).toHaveLength(25);
 });
 
 test('a filter counts its own pages, from the first', () => {
   const list = new PaginationService<number>(10);
   list.setCollection(upTo(50), 5);
   list.setFilter((item) => item % 4 === 0);
-  expect([list.page, list.pages, list.matches.length, list.items[0]]).toEqual([1, 2, 12, 4]);
+  expect(list.page).toBe(1);
+  expect(list.pages).toBe(2);
+  expect(list.matches).toHaveLength(12);
+  expect(list.items[0]).toBe(4);
   list.setFilter();
-  expect([list.page, list.pages]).toEqual([1, 5]);
+  expect(list.page).toBe(1);
+  expect(list.pages).toBe(5);
 });

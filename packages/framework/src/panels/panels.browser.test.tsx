@@ -84,7 +84,8 @@ test('the navigation is always there where the page is wide, and a sheet elsewhe
     expect(nav.isOpen()).toBe(true);
     await inject(EventingService).announce('test', 'VANDREL_GLOBAL_LISTPANEL_CLOSE_REQUESTED', { slideoutId: 'leftNav' });
     nav.close();
-    expect([nav.isOpen(), closed.mock.calls.length]).toEqual([false, 1]);
+    expect(nav.isOpen()).toBe(false);
+    expect(closed.mock.calls).toHaveLength(1);
   } finally {
     stop();
     remove();

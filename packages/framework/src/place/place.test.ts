@@ -19,5 +19,6 @@ test('nobody is led on who has left, or is about to; whoever stays after all is 
   await states.setState({ app: app('PAY') }).catch(() => undefined);
   expect(isHere()).toBe(true);
   await states.setState({ app: app('PAY') });
-  expect([onTheWay, isHere()]).toEqual([[false, false], false]);
+  expect(onTheWay).toEqual([false, false]);
+  expect(isHere()).toBe(false);
 });

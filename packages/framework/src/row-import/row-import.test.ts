@@ -38,7 +38,8 @@ test('rows are corrected in view of one another; what is saved stays, and only t
   expect(hours.rows.map(({ faults }) => faults.map(({ text }) => text))).toEqual([[], ['no number', 'twice'], ['twice']]);
   ben.change({ ...ben.value, hours: '40' });
   other.leaveOut();
-  expect([hours.faulty, hours.check(other, other.value).length]).toEqual([[], 1]);
+  expect(hours.faulty).toEqual([]);
+  expect(hours.check(other, other.value)).toHaveLength(1);
   other.change({ ...other.value, name: 'Cara' });
   expect(hours.wanted.length).toBe(3);
 
@@ -49,7 +50,10 @@ test('rows are corrected in view of one another; what is saved stays, and only t
   await expect(hours.save()).rejects.toThrow('Offline');
   // Perhaps it was saved: given to somebody else now, both would have it.
   ben.change({ ...ben.value, name: 'Dora' });
-  expect([ana.state, ben.state, other.state, ben.value.name]).toEqual(['saved', 'sent', 'open', 'Ben']);
+  expect(ana.state).toBe('saved');
+  expect(ben.state).toBe('sent');
+  expect(other.state).toBe('open');
+  expect(ben.value.name).toBe('Ben');
 
   answers.push(fail(refused()));
   await expect(hours.save()).rejects.toThrow('Locked');
@@ -57,10 +61,13 @@ test('rows are corrected in view of one another; what is saved stays, and only t
   expect([ben.state, other.state]).toEqual(['sent', 'open']);
   answers.push(() => new Map([[ben.value, [{ text: 'too much' }]]]));
   await hours.save();
-  expect([hours.faulty, ben.refusals[0]!.text, other.state]).toEqual([[ben], 'too much', 'saved']);
+  expect(hours.faulty).toEqual([ben]);
+  expect(ben.refusals[0]!.text).toBe('too much');
+  expect(other.state).toBe('saved');
   ben.change({ ...ben.value, hours: '30' });
   await Promise.all([hours.save(), hours.save()]);
-  expect([hours.unsaved, sent]).toEqual([[], ['Ana 8', 'Ben 40', 'Ben 40', 'Ben 40', 'Cara 6', 'Ben 30']]);
+  expect(hours.unsaved).toEqual([]);
+  expect(sent).toEqual(['Ana 8', 'Ben 40', 'Ben 40', 'Ben 40', 'Cara 6', 'Ben 30']);
 });
 
 test('of a file that the service keeps, one request saves everything, also where nothing is wrong in it', async () => {
@@ -72,7 +79,8 @@ test('of a file that the service keeps, one request saves everything, also where
     expect(hours.isUnsaved).toBe(true);
     await hours.save();
     await hours.save();
-    expect([save.mock.calls, hours.isUnsaved]).toEqual([[[faulty]], false]);
+    expect(save.mock.calls).toEqual([[faulty]]);
+    expect(hours.isUnsaved).toBe(false);
   }
 });
 
@@ -85,12 +93,17 @@ test('a file that cannot be read is tried again; one that nobody waits for any m
     .mockReturnValueOnce(late.promise);
   const hours = importing(async () => new Map(), read);
   await hours.read(file);
-  expect([hours.state, hours.retries]).toEqual(['failed', 0]);
+  expect(hours.state).toBe('failed');
+  expect(hours.retries).toBe(0);
   await hours.retry();
-  expect([hours.state, hours.retries, hours.rows.length]).toEqual(['read', 1, 3]);
+  expect(hours.state).toBe('read');
+  expect(hours.retries).toBe(1);
+  expect(hours.rows).toHaveLength(3);
   const other = hours.read(new File([], 'other.csv'));
   hours.cancel();
   late.resolve([]);
   await other;
-  expect([hours.state, hours.rows.length, hours.file?.name]).toEqual(['read', 3, 'hours.csv']);
+  expect(hours.state).toBe('read');
+  expect(hours.rows).toHaveLength(3);
+  expect(hours.file?.name).toBe('hours.csv');
 });

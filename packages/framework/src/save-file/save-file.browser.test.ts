@@ -20,7 +20,8 @@ test.each([
   });
   await saveFrom('Café & rules.txt', '/handbook', async () => contents);
   const { download, href } = await saved;
-  expect([download, await (await fetch(href)).text()]).toEqual([expected, 'Wash your hands']);
+  expect(download).toEqual(expected);
+  expect(await (await fetch(href)).text()).toBe('Wash your hands');
 });
 
 /** A phone that answers like this, or refuses with a code. */

@@ -59,6 +59,8 @@ test.each<[what: string, ...presses: ReturnType<typeof press>[]]>([
       () => done,
       (error) => error,
     );
-    expect([ended, send.mock.calls.length, find.mock.calls.length]).toEqual([end, answer === notSent ? 0 : 1, found.length]);
+    expect(ended).toEqual(end);
+    expect(send.mock.calls).toHaveLength(answer === notSent ? 0 : 1);
+    expect(find.mock.calls).toHaveLength(found.length);
   }
 });

@@ -45,10 +45,8 @@ test('nobody is told to try again what isn’t there', async () => {
 
 test('an area that is not there is normal: it has no handlers, and shows what came meanwhile', async () => {
   const service = inject(M3Service);
-  expect([service.getRegisteredMessageHandler('header'), service.getRegisteredClearMessagesHandler('header')]).toEqual([
-    undefined,
-    undefined,
-  ]);
+  expect(service.getRegisteredMessageHandler('header')).toBeUndefined();
+  expect(service.getRegisteredClearMessagesHandler('header')).toBeUndefined();
   expect(service.clearHandlers['header']).toBeUndefined();
   service.createDefaultHandler('header')(new ValidationError('', about('Too late')));
   await drawArea();

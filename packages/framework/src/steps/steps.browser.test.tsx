@@ -119,12 +119,15 @@ test('a double click does the work once and leads one step on; what fails shows,
   work.mockRejectedValueOnce(new ValidationError('', { severity: 'NONE', messageGroup }));
   await proceed.click();
   await expect.element(screen.getByText('Choose a day.')).toBeVisible();
-  expect([shown(), receive.mock.calls]).toEqual(['details', []]);
+  expect(shown()).toBe('details');
+  expect(receive.mock.calls).toEqual([]);
 
   await proceed.dblClick({ delay: 60 });
   await shows('people');
   await expect.poll(() => steps.isBusy).toBe(false);
-  expect([shown(), work.mock.calls.length, receive.mock.calls]).toEqual(['people', 3, [['saved']]]);
+  expect(shown()).toBe('people');
+  expect(work.mock.calls).toHaveLength(3);
+  expect(receive.mock.calls).toEqual([['saved']]);
 });
 
 test('Enter in a field leads on, too', async () => {
@@ -195,7 +198,8 @@ test.each([
   history.back();
   await arrival();
   const left = inject(FormManager).mayLeave();
-  expect([shown(), asked.mock.calls.length]).toEqual([from, 0]);
+  expect(shown()).toEqual(from);
+  expect(asked.mock.calls).toHaveLength(0);
   asked.mockResolvedValue(true);
   saving.resolve();
   await saved;
@@ -237,14 +241,19 @@ test('steps that edit one record ask only when it is left; a side trip returns t
   const { steps, asked } = await wizard({ isDirty: () => true });
   await note.fill('x');
   await steps.show('questions');
-  expect([shown(), steps.statusOf('details'), steps.statusOf('people')]).toEqual(['questions', 'complete', 'active']);
+  expect(shown()).toBe('questions');
+  expect(steps.statusOf('details')).toBe('complete');
+  expect(steps.statusOf('people')).toBe('active');
   await steps.next();
   await shows('people');
   expect(asked).not.toHaveBeenCalled();
   await steps.open('another');
-  expect([shown(), steps.place.of, asked.mock.calls.length]).toEqual(['people', undefined, 1]);
+  expect(shown()).toBe('people');
+  expect(steps.place.of).toBeUndefined();
+  expect(asked.mock.calls).toHaveLength(1);
   await steps.open();
-  expect([shown(), asked.mock.calls.length]).toEqual(['people', 2]);
+  expect(shown()).toBe('people');
+  expect(asked.mock.calls).toHaveLength(2);
 });
 
 test('an address in which something around it has changed is not followed, and one that names no step of it opens the first', async () => {
@@ -255,7 +264,8 @@ test('an address in which something around it has changed is not followed, and o
   await arrival();
   location.hash = '#?app=TASKS';
   await arrival();
-  expect([shown(), asked.mock.calls.length]).toEqual(['people', 0]);
+  expect(shown()).toBe('people');
+  expect(asked.mock.calls).toHaveLength(0);
   asked.mockResolvedValue(true);
   location.hash = '#?app=REVIEWS&route=review:constructor';
   await shows('details');

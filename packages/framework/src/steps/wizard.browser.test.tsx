@@ -58,13 +58,15 @@ test('nobody gets past a step that lacks something, and whoever wants to be furt
   const work = vi.fn(async () => undefined);
   await steps.next(work);
   await expect.element(page.getByText('Enter the account.')).toBeVisible();
-  expect([shown(), work.mock.calls.length]).toEqual(['bank', 0]);
+  expect(shown()).toBe('bank');
+  expect(work.mock.calls).toHaveLength(0);
 
   // The work may do what isn't done yet.
   lacks.bank = true;
   await steps.next(work);
   await expect.element(page.getByText('Something is still missing in “The bank”.')).toBeVisible();
-  expect([shown(), work.mock.calls.length]).toEqual(['bank', 1]);
+  expect(shown()).toBe('bank');
+  expect(work.mock.calls).toHaveLength(1);
   await steps.next(async () => {
     lacks.bank = false;
   });
@@ -90,7 +92,8 @@ test('the way leads through the steps that belong to it this time', async () => 
   await shows('review');
   // An old link.
   await steps.show('bank');
-  expect([shown(), steps.way]).toEqual(['review', ['name', 'review']]);
+  expect(shown()).toBe('review');
+  expect(steps.way).toEqual(['name', 'review']);
 });
 
 interface Contact {
@@ -123,10 +126,12 @@ test('a form leads on only once it is saved, however often it is sent; a refused
   const answer = pending();
   save.mockReturnValueOnce(answer.promise);
   await proceed.dblClick({ delay: 60 });
-  expect([shown(), save.mock.calls.length]).toEqual(['contact', 2]);
+  expect(shown()).toBe('contact');
+  expect(save.mock.calls).toHaveLength(2);
   answer.resolve();
   await shows('bank');
-  expect([save.mock.lastCall, asked.mock.calls]).toEqual([[{ phone: '555' }], []]);
+  expect(save.mock.lastCall).toEqual([{ phone: '555' }]);
+  expect(asked.mock.calls).toEqual([]);
 });
 
 test('what others have made of a field stands beside it until it is sent again, however soon the service tells it', async () => {
@@ -232,6 +237,8 @@ test('in a drawer only what lies over it closes, and nobody is asked about the p
   await expect.poll(() => steps.shown?.id).toBe('name');
   await steps.next();
   await expect.poll(() => steps.shown?.id).toBe('bank');
-  expect([open().replace('wizard', '*'), log, ask.mock.calls]).toEqual(['a*', ['b unloaded'], []]);
+  expect(open().replace('wizard', '*')).toBe('a*');
+  expect(log).toEqual(['b unloaded']);
+  expect(ask.mock.calls).toEqual([]);
   expect(forms.isDirty('form of a')).toBe(true);
 });

@@ -32,7 +32,9 @@ test('a mark or a timing that names its own times has them, and a measure goes b
   Tracker.marks.start('report');
   Tracker.marks.stop('report', { stop: Date.now() + 1500 });
   const [loaded, , drawing, report] = records;
-  expect([loaded!['start'], loaded!['duration'], drawing!['duration']]).toEqual([begun, 2000, 250]);
+  expect(loaded!['start']).toEqual(begun);
+  expect(loaded!['duration']).toBe(2000);
+  expect(drawing!['duration']).toBe(250);
   expect(Math.abs(report!['duration'] - 1500)).toBeLessThan(100);
 });
 

@@ -10,7 +10,8 @@ test('the user is asked for once, and again only after a failure', async () => {
   await expect(users.getUserInfo()).rejects.toThrow('Offline');
   const [user, same] = await Promise.all([users.getUserInfo(), users.getUserInfo()]);
   expect(user).toMatchObject({ guid: 'G1', clients: [], applications: {} });
-  expect([same, request.mock.calls.length]).toEqual([user, 2]);
+  expect(same).toEqual(user);
+  expect(request.mock.calls).toHaveLength(2);
 });
 
 test('odd records among the user’s companies and applications keep nobody out; without the user there is none', async () => {
@@ -21,7 +22,8 @@ test('odd records among the user’s companies and applications keep nobody out;
   attrs.push({ name: 'applications', value: [{ id: 'PAY', availableDevices: null }, null] });
   const { clients, applications } = await new UserInfoService(request).getUserInfo();
   const company = { displayId: '2', clientPlatforms: [{ platform: 'CA', applicationInfoInstances: [] }], configurations: [] };
-  expect([clients.map((one) => one.getClientPlatformGroup()), Object.keys(applications)]).toEqual([[company], ['PAY']]);
+  expect(clients.map((one) => one.getClientPlatformGroup())).toEqual([company]);
+  expect(Object.keys(applications)).toEqual(['PAY']);
   attrs.shift();
   await expect(new UserInfoService(request).getUserInfo()).rejects.toThrow('could not be read');
 });
@@ -52,7 +54,8 @@ test.each([
   const user = await userWith({ accountType });
   const helper = new UserInfoHelper(user);
   const open = (['admin', 'employee'] as const).map((mode) => Object.keys(helper.getApplicationsForClientsAndMode(user.clients, mode)));
-  expect([open, helper.clientHasProduct('1', 'TIME')]).toEqual([[admin, employee], true]);
+  expect(open).toEqual([admin, employee]);
+  expect(helper.clientHasProduct('1', 'TIME')).toBe(true);
 });
 
 test('what a client has is known to staff who have turned to it', async () => {

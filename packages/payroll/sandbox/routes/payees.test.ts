@@ -40,7 +40,9 @@ test('standard pay takes the place of what was entered by hand', async () => {
   const hours = async () => (await payees(due)).find(({ pk }) => pk === '1')!.totals!.hours;
   expect(await hours()).toBe(12);
   const { data } = await ask<PaidPayeesAnswer>(`/quickpayroll/paystandard/${idOf(due)}`, { workerPKs: [] });
-  expect([data.payees.length, data.payPeriod.checkCount, await hours()]).toEqual([24, 24, 80]);
+  expect(data.payees).toHaveLength(24);
+  expect(data.payPeriod.checkCount).toBe(24);
+  expect(await hours()).toBe(80);
 });
 
 const bonus = { clientPayCompId: '1006', overrideAmount: 300 };
@@ -166,7 +168,8 @@ test.each([
   const payPeriod = builders.book.payPeriods.find(isOpen)!;
   const payee = builders.book.payeesOf(payPeriod).find(({ worker }) => worker?.homeJob?.id === 'J6' && worker.hasAutoDist)!;
   const [regular] = builders.book.payStandard(payPeriod, payee).payComponents;
-  expect([regular!.job?.id, regular!.useAutoDistribution]).toEqual([charged, isSpread]);
+  expect(regular!.job?.id).toEqual(charged);
+  expect(regular!.useAutoDistribution).toEqual(isSpread);
 });
 
 test('whoever works in another state from now on is taxed there; what they were paid before stays as it was', async () => {
@@ -211,7 +214,8 @@ test('a payroll follows the company’s people, and whoever has left stays in th
   company.others = [first!];
   const now = await payees(due);
   expect(now.find(({ pk }) => pk === starter!.workerId)?.worker?.demographics?.partyName?.lastName).toBe('Nowak');
-  expect([now.some(({ pk }) => pk === '1'), (await keys(released)).includes('1')]).toEqual([false, true]);
+  expect(now.some(({ pk }) => pk === '1')).toBe(false);
+  expect(await keys(released)).toContain('1');
 });
 
 test('who has left after working in the pay period is named among those without a check, and can still be paid', async () => {
@@ -225,12 +229,16 @@ test('who has left after working in the pay period is named among those without 
   world.book('people', company).factsOf(marisol!).lastDay = due.startDate.day;
   company.people = people;
   company.others = [...company.others, marisol!];
-  expect([before, await named(due), await named(next), (await keys(due)).includes('1')]).toEqual([['Active'], ['Terminated'], [], false]);
+  expect(before).toEqual(['Active']);
+  expect(await named(due)).toEqual(['Terminated']);
+  expect(await named(next)).toEqual([]);
+  expect(await keys(due)).not.toContain('1');
 
   await ask(`/payees/${idOf(due)}/add`, { pks: ['1'] });
   expect(await named(due)).toEqual(['Terminated']);
   await ask(`/quickpayroll/paystandard/${idOf(due)}`, { workerPKs: ['1'] });
-  expect([await named(due), book.checksOf(due, book.payees.get('1')!).length]).toEqual([[], 1]);
+  expect(await named(due)).toEqual([]);
+  expect(book.checksOf(due, book.payees.get('1')!)).toHaveLength(1);
 });
 
 const change = (changes: Partial<PayPeriodChange>) => {
@@ -241,7 +249,8 @@ const change = (changes: Partial<PayPeriodChange>) => {
 
 test('the deadline follows the check date', async () => {
   const { data } = await change({ checkDate: next.checkDate.day });
-  expect([data.submitDate, data.isScheduledCheckDateModified]).toEqual([JSON.parse(JSON.stringify(next.submitDate)), true]);
+  expect(data.submitDate).toEqual(JSON.parse(JSON.stringify(next.submitDate)));
+  expect(data.isScheduledCheckDateModified).toBe(true);
 });
 
 test('a payroll that is moved into another year is taxed by what was paid in that one', async () => {
@@ -259,7 +268,8 @@ test('a payroll that is moved into another year is taxed by what was paid in tha
   };
   const before = socialSecurity();
   await change({ checkDate: '2027-01-29' });
-  expect([before > 0, socialSecurity()]).toEqual([true, 0]);
+  expect(before).toBeGreaterThan(0);
+  expect(socialSecurity()).toBe(0);
 });
 
 test.each<[string, Partial<PayPeriodChange>]>([

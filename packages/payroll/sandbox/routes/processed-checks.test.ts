@@ -106,7 +106,8 @@ test('three years of checks come page by page, each with a number of its own', a
   const { ask } = visitor('group', 'A10150');
   const pages = [await ask<CheckStubRecord[]>('/checkstubs?size=500'), await ask<CheckStubRecord[]>('/checkstubs?size=500&page=1')];
   const stubs = pages.flatMap(({ data }) => data);
-  expect([stubs.length, new Set(stubs.map(({ checkNumber }) => checkNumber)).size]).toEqual([936, 936]);
+  expect(stubs).toHaveLength(936);
+  expect(new Set(stubs.map(({ checkNumber }) => checkNumber)).size).toBe(936);
   const { data } = await ask<PayPeriod[]>('/payperiods?status=released&size=200');
   expect(data).toHaveLength(78);
 });

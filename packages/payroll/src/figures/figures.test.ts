@@ -25,5 +25,6 @@ test.each([
 ])('%s are %s hours', (written, hours) => expect(minuteToDecimal(written)).toBe(hours));
 
 test('an empty text is no figure', () => {
-  expect([figureOf(''), figureOf(0)?.toString()]).toEqual([undefined, '0']);
+  expect(figureOf('')).toBeUndefined();
+  expect(figureOf(0)?.toString()).toBe('0');
 });

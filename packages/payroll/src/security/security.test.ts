@@ -56,7 +56,9 @@ test.each([undefined, { visible: false }, { visible: true, masked: true }, { vis
     expect((await securityWith({})).areTotalsMasked).toBe(false);
     for (const code of codes) {
       const limited = await securityWith({ [code]: right });
-      expect([code, limited.areTotalsMasked, limited.showPreProcReportItem('PYRJRN')]).toEqual([code, true, false]);
+      expect(code).toEqual(code);
+      expect(limited.areTotalsMasked).toBe(true);
+      expect(limited.showPreProcReportItem('PYRJRN')).toBe(false);
     }
   },
 );

@@ -48,7 +48,8 @@ test.each([
 ])('of a payroll with the status %j nobody needs to know the number', async (payPeriodStatusType, status) => {
   answering(() => ({ data: { primaryId: { entityKey: '7' }, payPeriodStatusType } }));
   const found = await payrollService.payPeriod(key);
-  expect([statusOf(found), found.payPeriodStatusType?.id]).toEqual([status, `${payPeriodStatusType.id}`]);
+  expect(statusOf(found)).toEqual(status);
+  expect(found.payPeriodStatusType?.id).toEqual(`${payPeriodStatusType.id}`);
 });
 
 test.each([
@@ -78,7 +79,8 @@ test('what a save answers is read like everything else: days as texts, checks an
   const check = { id: { entityKey: null, correlationId: 'a' }, addsToPayEarnings: null, deductions: [{ correlationId: 'b' }] };
   answering(() => ({ data: { payPeriod, payPeriodChecks: [check] } }));
   const { payPeriod: standing, payPeriodChecks: [saved] = [] } = await payrollService.saveChecks(key, { payees: [] });
-  expect([standing?.checkDate?.day, saved?.id.entityKey]).toEqual(['2026-12-24', undefined]);
+  expect(standing?.checkDate?.day).toBe('2026-12-24');
+  expect(saved?.id.entityKey).toBeUndefined();
   expect(saved?.payComponents).toMatchObject([{ id: null, kind: 'deduction' }]);
 });
 
@@ -110,7 +112,8 @@ test('taxes without ids are known by their states and names', async () => {
   const ohio = { id: '39', value: 'OHIO', name: 'Ohio' };
   answering(() => ({ data: { localWithholdings: [tax('Columbus'), tax('Dayton', ohio)], stateWithholdings: null } }));
   const { localWithholdings, stateWithholdings } = await payrollService.withholdings(key, { pk: '1', correlationId: 'a' }, false);
-  expect([localWithholdings.map(({ id }) => id), stateWithholdings]).toEqual([['OHIO Columbus', 'OHIO Dayton'], []]);
+  expect(localWithholdings.map(({ id }) => id)).toEqual(['OHIO Columbus', 'OHIO Dayton']);
+  expect(stateWithholdings).toEqual([]);
 });
 
 const line = { clientPayCompId: '1', hours: 8 };

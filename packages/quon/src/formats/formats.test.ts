@@ -25,7 +25,8 @@ test('ranges, money and phone numbers, in both languages', () => {
   expect(formats.daterange.display(['2026-12-07', '2026-12-20'])).toMatch(/^Dec 7\s–\s20, 2026$/);
   expect(formats.daterange.display({ from: '2026-12-07', to: null })).toBeUndefined();
   expect(formats.phone.display('15551234567')).toBe('(555) 123-4567');
-  expect([formats.phone.display('+44 20 7946'), formats.phone.save('(555) 123-4567')]).toEqual(['+44 20 7946', '5551234567']);
+  expect(formats.phone.display('+44 20 7946')).toBe('+44 20 7946');
+  expect(formats.phone.save('(555) 123-4567')).toBe('5551234567');
   locale = 'es';
   expect(formats.currency.display('48216.9')).toBe('$48,216.90');
   expect(formats.date.display('2026-12-21')).toBe('Ayer');

@@ -136,23 +136,30 @@ describe('searches', () => {
     const type = (value: string) => hook.do((search) => search.searchTermChangeHandler(typed(value)));
     const found = () => hook.now.filteredData.map(({ name }) => name.split(' ')[0]);
     type('an');
-    expect([found(), hook.now.searchTriggered]).toEqual([['Ann', 'José', 'Ana'], false]);
+    expect(found()).toEqual(['Ann', 'José', 'Ana']);
+    expect(hook.now.searchTriggered).toBe(false);
     type('ana');
-    expect([found(), hook.now.searchTriggered]).toEqual([['Ana'], true]);
+    expect(found()).toEqual(['Ana']);
+    expect(hook.now.searchTriggered).toBe(true);
     type('an');
     // Some fields tell of the same text again when they are left.
     type('an');
-    expect([found(), localStorage.getItem('people')]).toEqual([['Ann', 'Ana'], 'an']);
+    expect(found()).toEqual(['Ann', 'Ana']);
+    expect(localStorage.getItem('people')).toBe('an');
 
     const again = drawHook(use);
-    expect([again.now.searchTerm, again.now.filteredData]).toEqual(['an', hook.now.filteredData]);
+    expect(again.now.searchTerm).toBe('an');
+    expect(again.now.filteredData).toEqual(hook.now.filteredData);
     again.end();
 
     type('');
-    expect([found(), hook.now.searchTriggered, localStorage.getItem('people')]).toEqual([['Ann', 'José', 'Ana'], false, '']);
+    expect(found()).toEqual(['Ann', 'José', 'Ana']);
+    expect(hook.now.searchTriggered).toBe(false);
+    expect(localStorage.getItem('people')).toBe('');
     type('e');
     hook.do((search) => search.searchEnterHandler(enter('e')));
-    expect([found(), hook.now.searchTriggered]).toEqual([['José'], true]);
+    expect(found()).toEqual(['José']);
+    expect(hook.now.searchTriggered).toBe(true);
     hook.end();
   });
 

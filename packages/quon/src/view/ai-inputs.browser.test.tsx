@@ -12,18 +12,21 @@ test('a text shows whether it is still the recommended one', async () => {
   const { redraw, end } = draw(
     <AiInput label="Rate" aiRecommendedValue="24" tooltipText="Usual" valuePattern={/^\d*$/g} onChange={onChange} />,
   );
-  expect([treatment(), hasSparkle()]).toEqual(['ai-default', true]);
+  expect(treatment()).toBe('ai-default');
+  expect(hasSparkle()).toBe(true);
   await field.click();
   expect(treatment()).toBe('active');
   await userEvent.keyboard('{End}x5');
   await userEvent.tab();
-  expect([treatment(), onChange.mock.calls]).toEqual(['user-edited', [['245']]]);
+  expect(treatment()).toBe('user-edited');
+  expect(onChange.mock.calls).toEqual([['245']]);
   await userEvent.fill(field, '24');
   await userEvent.tab();
   expect(treatment()).toBe('ai-default');
   redraw(<AiInput label="Rate" aiRecommendedValue="24" error="Too low" />);
   const input = field.element();
-  expect([treatment(), input.ariaInvalid]).toEqual(['invalid', 'true']);
+  expect(treatment()).toBe('invalid');
+  expect(input.ariaInvalid).toBe('true');
   expect(document.getElementById(input.getAttribute('aria-errormessage')!)?.textContent).toBe('Too low');
   end();
 });
@@ -48,11 +51,14 @@ test('a choice does too, and the form around it reads it', async () => {
     expect(treatment()).toBe('active');
     await page.getByRole('button', { name: 'Next' }).click();
   };
-  expect([read(), treatment()]).toEqual(['B', 'ai-default']);
+  expect(read()).toBe('B');
+  expect(treatment()).toBe('ai-default');
   await choose('Every week');
-  expect([read(), treatment()]).toEqual(['W', 'user-edited']);
+  expect(read()).toBe('W');
+  expect(treatment()).toBe('user-edited');
   await choose('Every two weeks');
-  expect([read(), treatment()]).toEqual(['B', 'ai-default']);
+  expect(read()).toBe('B');
+  expect(treatment()).toBe('ai-default');
   end();
 });
 
@@ -64,13 +70,15 @@ test('a time is read as it is typed; what is none gives way to the last one', as
     await userEvent.tab();
     return [(field.element() as HTMLInputElement).value, treatment()];
   };
-  expect([treatment(), hasSparkle()]).toEqual(['ai-default', true]);
+  expect(treatment()).toBe('ai-default');
+  expect(hasSparkle()).toBe(true);
   expect(await leaveWith('8')).toEqual(['8:00 AM', 'user-edited']);
   expect(await leaveWith('abc')).toEqual(['8:00 AM', 'user-edited']);
   expect(await leaveWith('9:30pm')).toEqual(['9:30 PM', 'ai-default']);
   expect(onChange.mock.calls).toEqual([['08:00'], ['21:30']]);
   redraw(<AiTimeInput key="clock" label="Start" aiRecommendedValue="21:30" tooltipText="Usual" providerName="Time clock" />);
-  expect([treatment(), hasSparkle()]).toEqual(['user-edited', false]);
+  expect(treatment()).toBe('user-edited');
+  expect(hasSparkle()).toBe(false);
   end();
 });
 

@@ -48,7 +48,8 @@ test('unsaved work is asked about before an action, which runs only when the use
   await press('Back');
   await press('Stay');
   await expect.element(page.getByText('Unsaved')).toBeVisible();
-  expect([action.mock.calls.length, setDirty.mock.calls]).toEqual([1, [[true]]]);
+  expect(action.mock.calls).toHaveLength(1);
+  expect(setDirty.mock.calls).toEqual([[true]]);
 
   // The boundary is clean before the action may lead away, or it would ask again.
   action.mockImplementation(() => setDirty.mock.lastCall);

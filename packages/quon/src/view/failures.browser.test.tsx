@@ -77,9 +77,12 @@ test('the first of several failures shows as a card in place of the content', ()
   const failure = new Error('No answer');
   const { redraw, end } = draw(<ErrorsWrapper errors={[null, undefined, failure, new Error('Other')]} additionalClassName="taxes" />);
   const shown = document.querySelector('quon-error')!;
-  expect([shown.error, shown.classList.contains('zrt-container'), shown.classList.contains('taxes')]).toEqual([failure, true, true]);
+  expect(shown.error).toEqual(failure);
+  expect(shown.classList.contains('zrt-container')).toBe(true);
+  expect(shown.classList.contains('taxes')).toBe(true);
   redraw(<ErrorsWrapper errors={[null]} additionalClassName="taxes" />);
-  expect([shown.error, shown.className]).toEqual([undefined, 'taxes']);
+  expect(shown.error).toBeUndefined();
+  expect(shown.className).toBe('taxes');
   end();
 });
 

@@ -8,7 +8,9 @@ test.each<[month: string, weekStart: number, first: string, last: string, weeks:
   ['2026-12', 6, '2026-11-28', '2027-01-01', 5],
 ])('%s, in weeks that begin on weekday %i, goes from %s to %s', (month, weekStart, first, last, count) => {
   const weeks = weeksOf(month, weekStart);
-  expect([weeks[0]![0], weeks.at(-1)!.at(-1), weeks.length]).toEqual([first, last, count]);
+  expect(weeks[0]![0]).toEqual(first);
+  expect(weeks.at(-1)!.at(-1)).toEqual(last);
+  expect(weeks).toHaveLength(count);
 });
 
 test('from the end of a month one gets to the end of a shorter one', () => {

@@ -126,7 +126,8 @@ test('what lies at the edge stays with its person when it is moved along the row
   await goBy([10, 20, 30, 40, 50].map((right) => ({ x: right, y: 0 })));
   fire('mouseup', { x: x + 50, y: bottom - 20 });
   const id = last.dataset['item'];
-  expect([changes, grid().scrollTop]).toEqual([[`${id} 09:00-13:00 ${id}`], 0]);
+  expect(changes).toEqual([`${id} 09:00-13:00 ${id}`]);
+  expect(grid().scrollTop).toBe(0);
   await goBy([{ x: 0, y: 30 }]);
   await expect.poll(() => grid().scrollTop).toBeGreaterThan(100);
   await userEvent.keyboard('{Escape}');

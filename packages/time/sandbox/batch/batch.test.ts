@@ -63,7 +63,8 @@ test('of forty people three have closed cards, as their list says beforehand: th
   const closedThru = people!.find(({ UserID }) => UserID === idAt(usual))!.TimeCardClosedThru!;
   const day = addDays(closedThru.slice(0, 10), 1);
   const shut = people!.filter(({ TimeCardClosedThru = '' }) => `${day}T09:00:00` < TimeCardClosedThru).map(({ UserID }) => UserID);
-  expect([people!.length, shut.sort()]).toEqual([40, [18, 28, 31].map(idAt)]);
+  expect(people!).toHaveLength(40);
+  expect(shut.sort()).toEqual([18, 28, 31].map(idAt));
 
   const UserIDs = people!.map(({ UserID }) => UserID);
   const { Results = [] } = await account.call('ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT', { RequestID: '1', UserIDs, Entry: dayOff(day) });
@@ -146,7 +147,8 @@ test.each(rows)(
       { UserID: other, Success: false, Message: expect.stringContaining('Try again later.') },
     ]);
     const after = [await standing(one), await standing(other)];
-    expect([after[0] === before[0], after[1] === before[1]]).toEqual([false, true]);
+    expect(after[0] === before[0]).toBe(false);
+    expect(after[1] === before[1]).toBe(true);
 
     expect(await send()).toEqual({ ...answer, IsRepeated: true });
     expect(await standing(one)).toBe(after[0]);
@@ -179,7 +181,8 @@ test('a closed card stays as it is whatever is done to many, until it is opened 
   expect(await remove('1')).toMatchObject({ Success: false, Results: [{ Success: false }] });
   const rate = { ...modifiers, ...days, ActionType: 'APPLY_MODIFIERS', ModifiersDetailsList: [{ ModifierID: 6, ...night }] } as const;
   const modified = await account.call('ADMIN.BATCHACTION.MANAGE_MODIFIERS', { ...rate, RequestID: '2', UserIds: UserIDs });
-  expect([modified.Success, (await standing(UserIDs[0]!)) === before]).toEqual([false, true]);
+  expect(modified.Success).toBe(false);
+  expect((await standing(UserIDs[0]!)) === before).toBe(true);
 
   const anew = await account.call('ADMIN.BATCHACTION.REPROCESS_TIMECARDS', { RequestID: '5', UserIDs, ...days });
   expect(anew).toMatchObject({ Success: false, Results: [{ Message: 'This day is closed and can’t be changed.' }] });

@@ -134,7 +134,8 @@ test('a trip that is paid for tells its way', async () => {
     SortedColumn: 'date',
   });
   const [{ LocationDetail, Unit, Rate, Total }] = rows as [PersonAdjustment];
-  expect([LocationDetail!.Route!.reduce((sum, { Distance }) => sum + Distance, 0), Total]).toEqual([Unit, Unit! * Rate!]);
+  expect(LocationDetail!.Route!.reduce((sum, { Distance }) => sum + Distance, 0)).toEqual(Unit);
+  expect(Total).toEqual(Unit! * Rate!);
 });
 
 test('what somebody else has changed is not acknowledged, but the rest of the list is', async () => {
@@ -184,7 +185,8 @@ test('time off that is paid out is taken from the balance, and given back', asyn
   const { PayTypeID: PayTypeId, ProjectedBalance: before } = await balance();
   await add(paidOut, 4, '2026-03-12', { PayTypeId });
   const [row] = (await list()).PayAdjustments!;
-  expect([row!.IsBuyout, (await balance()).ProjectedBalance]).toEqual([true, before! - 4 * 3600]);
+  expect(row!.IsBuyout).toBe(true);
+  expect((await balance()).ProjectedBalance).toEqual(before! - 4 * 3600);
   await account.call('DELETEPAYADJUSTMENTDATA', { EmployeeID, PayAdjustmentDataID: row!.PayAdjustmentDataID, Note: '' });
   expect((await balance()).ProjectedBalance).toBe(before);
 });
@@ -201,6 +203,7 @@ test('a trip that is submitted once its day is locked is paid with the present p
   await account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', { MileageCalculationDataID, ...details });
   const book = world.book('time', 'A10071');
   const paid = adjustmentsOf(book.people[0]!, book).findLast(({ PayAdjustmentID }) => PayAdjustmentID === 1);
-  expect([paid?.PayAdjustmentDate, paid?.Amount]).toEqual(['2026-04-01T00:00:00', 8.7]);
+  expect(paid?.PayAdjustmentDate).toBe('2026-04-01T00:00:00');
+  expect(paid?.Amount).toBe(8.7);
   await account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', { ...at, Distance: 0 });
 });

@@ -36,7 +36,8 @@ test('whoever is furthest beyond overtime can stand first', async () => {
   const rows = await timeAccount(company).rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active, { query });
   const beyond = rows.map(({ WeeklySecs, OvertimeThresholdSecs }) => WeeklySecs! - (OvertimeThresholdSecs ?? Infinity));
   expect(beyond).toEqual(beyond.toSorted((one, other) => (one === other ? 0 : other - one)));
-  expect([beyond[0]! > 0, beyond.at(-1)]).toEqual([true, -Infinity]);
+  expect(beyond[0]!).toBeGreaterThan(0);
+  expect(beyond.at(-1)).toEqual(-Infinity);
 });
 
 test('where everybody is, and how they have punched, is none of an employee’s business', async () => {

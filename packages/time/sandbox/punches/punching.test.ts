@@ -18,7 +18,8 @@ test('the company’s question is asked and answered in Spanish, and read in Eng
   };
   await punch('04:30:00', punchTypes.CLOCK_IN);
   const [question] = await account.rows('EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS', {});
-  expect([question!.QuestionText, question!.DefinedValues]).toEqual(['¿Tuvo hoy su descanso completo para comer?', ['Sí', 'No']]);
+  expect(question!.QuestionText).toBe('¿Tuvo hoy su descanso completo para comer?');
+  expect(question!.DefinedValues).toEqual(['Sí', 'No']);
   const answer = { QuestionText: question!.QuestionText!, AnswerData: question!.DefinedValues![0]!, AnswerFieldType: 1 as const };
   await punch('08:30:00', punchTypes.CLOCK_OUT, [answer]);
   const book = world.book('time', company.caid);

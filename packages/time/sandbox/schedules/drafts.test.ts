@@ -58,7 +58,8 @@ test('a changed shift is a draft until it is published, and then the one that it
   const { account, published, drafted, change, publish } = open();
   const [shift] = await drafted('Dubois', '2026-03-12');
   const { ScheduleID, ScheduleDraftID = 0 } = await change(shift!, 'Dubois', '2026-03-12T06:00:00', '2026-03-12T14:30:00');
-  expect([ScheduleID, ScheduleDraftID > 0]).toEqual([shift!.ScheduleID, true]);
+  expect(ScheduleID).toEqual(shift!.ScheduleID);
+  expect(ScheduleDraftID).toBeGreaterThan(0);
   expect(timesOf(await published('Dubois', '2026-03-12'))).toEqual(['03-12T04:00 03-12T12:30']);
   await expect(change(shift!, 'Dubois', '2026-03-12T07:00:00', '2026-03-12T15:30:00')).rejects.toThrow();
 

@@ -82,7 +82,8 @@ test('whoever begins next week can be scheduled now, and works from their first 
   expect(await days()).toEqual(['11', '12', '13', '14', '15']);
   // It stays the same schedule once she is there.
   world.setClock('2026-03-11T12:00:00-04:00');
-  expect([await days(), book.people.includes(rosa)]).toEqual([['11', '12', '13', '14', '15'], true]);
+  expect(await days()).toEqual(['11', '12', '13', '14', '15']);
+  expect(book.people).toContain(rosa);
 });
 
 test('a night shift with meal and transfer is as long as the night, and its meal moves with it but not with its end', async () => {
@@ -101,7 +102,8 @@ test('a night shift with meal and transfer is as long as the night, and its meal
   });
   const saved = async (day: string) => (await shifts('Whitlock', day))!.find(({ StartDateTime }) => StartDateTime === `${day}T22:00:00`)!;
   const night = await saved('2026-03-07');
-  expect([night.ShiftSeconds, night.UnpaidSeconds]).toEqual([7 * hour, hour / 2]);
+  expect(night.ShiftSeconds).toEqual(7 * hour);
+  expect(night.UnpaidSeconds).toEqual(hour / 2);
   expect(night.WorkerScheduleDetailList!.map((one) => [one.PayTypeID, one.EndDateTime, one.LLDetailID])).toEqual([
     [payTypes.MEAL, '2026-03-08T01:30:00', 0],
     [payTypes.TRANSFER, '2026-03-08T04:00:00', deliveries],
@@ -110,7 +112,8 @@ test('a night shift with meal and transfer is as long as the night, and its meal
   await move(night.ScheduleID, 'Whitlock', '2026-03-08T22:00:00', '2026-03-09T06:00:00');
   await move(night.ScheduleID, 'Whitlock', '2026-03-08T22:00:00', '2026-03-09T07:00:00');
   const later = await saved('2026-03-08');
-  expect([later.ShiftSeconds, later.WorkerScheduleDetailList![0]!.StartDateTime]).toEqual([9 * hour, '2026-03-09T01:00:00']);
+  expect(later.ShiftSeconds).toEqual(9 * hour);
+  expect(later.WorkerScheduleDetailList![0]!.StartDateTime).toBe('2026-03-09T01:00:00');
   expect(await saved('2026-03-07')).toBeUndefined();
 });
 
@@ -130,7 +133,8 @@ test('two shifts of a day are two, in the calendar of their employee and for who
   const { OUT, ABSENT } = statusTypes;
   for (const [time, status] of Object.entries({ '04:30': OUT, '06:30': ABSENT, '15:00': OUT, '18:30': ABSENT })) {
     world.setClock(`2026-03-04T${time}:00-05:00`);
-    expect([time, book.standing(named('Alvarez')).status]).toEqual([time, status]);
+    expect(time).toEqual(time);
+    expect(book.standing(named('Alvarez')).status).toEqual(status);
   }
   // Who has stayed longer in the first shift hasn't come for the second one.
   const where = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
@@ -161,7 +165,8 @@ test('whoever changes the plan of former days changes nobody’s hours', async (
     await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DELETE_SHIFT', shift);
   }
   expect(await shifts('Dubois', '2026-03-03', '2026-03-05')).toEqual([]);
-  expect([before > 0, worked()]).toEqual([true, before]);
+  expect(before).toBeGreaterThan(0);
+  expect(worked()).toEqual(before);
 });
 
 test('only those are told whose shifts have changed, also who has lost one, and nobody of former weeks', async () => {
@@ -179,10 +184,8 @@ test('only those are told whose shifts have changed, also who has lost one, and 
   const notify = () => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', between('2026-02-22', week[1], ...names));
   await notify();
   await notify();
-  expect([world.outbox.map(({ to }) => to), await isPending()]).toEqual([
-    ['marisol.alvarez@example.com', 'mathieu.dubois@example.com'],
-    false,
-  ]);
+  expect(world.outbox.map(({ to }) => to)).toEqual(['marisol.alvarez@example.com', 'mathieu.dubois@example.com']);
+  expect(await isPending()).toBe(false);
 });
 
 test('who gets a shift on a day of the next week hears at once that the former day is free', async () => {

@@ -56,7 +56,9 @@ test('an open shift that somebody got is open again once it is taken out', () =>
   const others = book.roster.change(got!, { weid: book.people[2]!.weid });
   const meanwhile = isOpen();
   book.roster.remove(others);
-  expect([before, meanwhile, isOpen()]).toEqual([false, false, true]);
+  expect(before).toBe(false);
+  expect(meanwhile).toBe(false);
+  expect(isOpen()).toBe(true);
 });
 
 test('whoever works at that time is offered no open shift', async () => {

@@ -66,7 +66,8 @@ test('published, it gives its people real shifts on its days, which nobody hears
   expect(planned()).toEqual(inTemplate);
   book.roster.tell(rowan, '2026-03-08', '2026-03-14');
   await publish('2026-03-08', '2026-03-14');
-  expect([planned(), book.roster.hasNews(rowan, '2026-03-08', '2026-03-14')]).toEqual([inTemplate, false]);
+  expect(planned()).toEqual(inTemplate);
+  expect(book.roster.hasNews(rowan, '2026-03-08', '2026-03-14')).toBe(false);
 });
 
 test('one that publishes itself adds a round each time that its moment comes', async () => {

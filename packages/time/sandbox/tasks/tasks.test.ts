@@ -100,7 +100,8 @@ test.each([
     Days: [{ TimeOffRequestDetailID: id, IsApproved: true }],
     MgrNotes: '',
   });
-  expect([book.timeOff.isAway(person, day), worked()]).toEqual([hasWorked, hasWorked]);
+  expect(book.timeOff.isAway(person, day)).toEqual(hasWorked);
+  expect(worked()).toEqual(hasWorked);
 });
 
 test('time off that is paid out becomes money once somebody approves it', async () => {
@@ -216,7 +217,8 @@ test('a corrected adjustment is stored; whoever may not see its amount changes t
   const was = amount();
   await expect(hidden.save(HashCode, { Unit: 1 })).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
   await hidden.save(HashCode, { Notes: 'Receipt is here.' });
-  expect([Amount, amount()]).toEqual([undefined, was]);
+  expect(Amount).toBeUndefined();
+  expect(amount()).toEqual(was);
 });
 
 test('the large company has some six hundred tasks', async () => {

@@ -62,7 +62,8 @@ test('whoever changes one punch of an entry changes nothing of the other: not it
 
   await save('Alvarez', punchesOf(before, '2026-11-01T05:20:00', 'She left at 5:20.'), before.HashCode);
   const after = (await dayOf('Alvarez', '2026-11-01')).TimeCardShiftDetails[0]!;
-  expect([after.DurationSecs, after.ShiftActualDateTimeIn]).toEqual([4 * hour - 40, '2026-11-01T01:20:40']);
+  expect(after.DurationSecs).toEqual(4 * hour - 40);
+  expect(after.ShiftActualDateTimeIn).toBe('2026-11-01T01:20:40');
   expect(idOf('Alvarez')).toBe(1000);
 });
 
@@ -70,15 +71,18 @@ test('a forgotten punch is added with the entry that lacks it, and the history t
   const { account, idOf, dayOf, save } = open('admin');
   const day = await dayOf('Haas', '2026-03-03');
   const lacking = day.TimeCardShiftDetails.at(-1)!;
-  expect([day.MissingPunchCount, lacking.HasMissingPunchShiftOutType]).toEqual([1, true]);
+  expect(day.MissingPunchCount).toBe(1);
+  expect(lacking.HasMissingPunchShiftOutType).toBe(true);
   const withEnd = (time: string) => save('Haas', punchesOf(lacking, `2026-03-03T${time}:00`), lacking.HashCode);
   await expect(withEnd('11:00')).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
   await withEnd('15:30');
 
   const mended = await dayOf('Haas', '2026-03-03');
-  expect([timesOf(mended), mended.MissingPunchCount]).toEqual([['07:01–10:56', '11:26–15:30'], 0]);
+  expect(timesOf(mended)).toEqual(['07:01–10:56', '11:26–15:30']);
+  expect(mended.MissingPunchCount).toBe(0);
   const entry = mended.TimeCardShiftDetails.at(-1)!;
-  expect([entry.IsApproved, entry.EmployeeApprovalStatus]).toEqual([true, false]);
+  expect(entry.IsApproved).toBe(true);
+  expect(entry.EmployeeApprovalStatus).toBe(false);
   const of = {
     userID: idOf('Haas'),
     timeSlicePostID: entry.TimeSlicePostID,
@@ -144,7 +148,9 @@ test('whoever is at work goes on as planned after their clocking in was correcte
   await save('Zhang', [punch('2026-03-12T03:45:00', CLOCK_IN, entry!.TimeSlicePreIDIn), punchesOf(entry!)[1]!], entry!.HashCode);
   world.setClock('2026-03-12T20:00:00-04:00');
   const after = await dayOf('Zhang', '2026-03-12');
-  expect([timesOf(after)[0]!.slice(0, 5), after.TimeCardShiftDetails.length, after.MissingPunchCount]).toEqual(['03:45', 2, 0]);
+  expect(timesOf(after)[0]!.slice(0, 5)).toBe('03:45');
+  expect(after.TimeCardShiftDetails).toHaveLength(2);
+  expect(after.MissingPunchCount).toBe(0);
 });
 
 test('an entry that goes leaves the rest of the day as it was, and whoever has lost their only one has not been missed', async () => {
@@ -160,7 +166,8 @@ test('an entry that goes leaves the rest of the day as it was, and whoever has l
   const [first] = (await dayOf('Dubois', '2026-03-05')).TimeCardShiftDetails;
   await remove(first!, [first!]);
   const left = await dayOf('Dubois', '2026-03-05');
-  expect([timesOf(left), left.MissingPunchCount]).toEqual([['08:26–12:30'], 0]);
+  expect(timesOf(left)).toEqual(['08:26–12:30']);
+  expect(left.MissingPunchCount).toBe(0);
   await remove(left, left.TimeCardShiftDetails);
   expect(await dayOf('Dubois', '2026-03-05')).toMatchObject({ TimeCardShiftDetails: [], PaidSecs: 0 });
 });

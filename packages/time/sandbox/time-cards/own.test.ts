@@ -83,9 +83,11 @@ test('overtime that has become time off is not offered again; where a manager ta
   const request = { weid: person.weid, from, to, StatusType: compTimeStatuses.APPROVED, SecsToConvert: before[0] } as KeptCompTime;
   compTimeRequests(book).push(request);
   bank(person, request, book);
-  expect([await overtime(), vacation()]).toEqual([0, before[0]! + before[1]!]);
+  expect(await overtime()).toBe(0);
+  expect(vacation()).toEqual(before[0]! + before[1]!);
   for (const { day } of daysWorked(person, book, from, to)) book.retype(person, day, []);
-  expect([await overtime(), vacation()]).toEqual([0, before[1]]);
+  expect(await overtime()).toBe(0);
+  expect(vacation()).toEqual(before[1]);
 });
 
 test('in the night on which the clocks go forward an hour is missing on the clock, not in the hours', () => {

@@ -96,7 +96,9 @@ test('once a time card is approved, payroll pays its hours and adjustments; of o
   const unapproved = isChanged();
   await approveAll(account, payPeriod);
   // Payroll has the former ones, until somebody takes these over.
-  expect([isAtFirst, unapproved, isChanged()]).toEqual([false, false, true]);
+  expect(isAtFirst).toBe(false);
+  expect(unapproved).toBe(false);
+  expect(isChanged()).toBe(true);
   expect(gross() - usual).toBeCloseTo((10 * seconds) / 3600, 1);
   expect(isChanged()).toBe(false);
 });
@@ -144,9 +146,12 @@ test.each([
     await approveAll(timeAccount(company), payPeriod);
     const isPaid = () => payroll.payStandard(payPeriod, payee).payComponents.some((one) => one.name === name);
     const isChanged = () => payroll.timeCards.isChanged(payPeriod, payee, payroll.checksOf(payPeriod, payee));
-    expect([isPaid(), isChanged()]).toEqual([true, false]);
+    expect(isPaid()).toBe(true);
+    expect(isChanged()).toBe(false);
     adjustments.splice(0);
-    expect([isChanged(), isPaid(), isChanged()]).toEqual([true, false, false]);
+    expect(isChanged()).toBe(true);
+    expect(isPaid()).toBe(false);
+    expect(isChanged()).toBe(false);
   },
 );
 
@@ -160,7 +165,8 @@ test('a pay adjustment is paid once, however many checks get standard pay', asyn
   for (const id of ['first', 'further', 'first', 'further']) payroll.payStandard(payPeriod, payee, true, id);
   const checks = payroll.checksOf(payPeriod, payee);
   const paid = checks.map(({ payComponents }) => payComponents.filter(({ name }) => name === 'Tool allowance').map(({ amount }) => amount));
-  expect([paid, payroll.timeCards.isChanged(payPeriod, payee, checks)]).toEqual([[[17.5], []], false]);
+  expect(paid).toEqual([[17.5], []]);
+  expect(payroll.timeCards.isChanged(payPeriod, payee, checks)).toBe(false);
 });
 
 test('who left during the last payroll, and got nothing with it, is named for the next one', async () => {
@@ -194,7 +200,8 @@ test('who has no rate, and gets only an adjustment, lacks their wages: their tim
   const payee = payees.find(isMeant)!;
   payee.person!.pay.rate = '';
   const checks = [payroll.payStandard(payPeriod, payee, false)];
-  expect([payroll.hasOnlyExtraPay(payPeriod, payee), payroll.timeCards.isChanged(payPeriod, payee, checks)]).toEqual([true, false]);
+  expect(payroll.hasOnlyExtraPay(payPeriod, payee)).toBe(true);
+  expect(payroll.timeCards.isChanged(payPeriod, payee, checks)).toBe(false);
 });
 
 test('overtime that has been paid doesn’t become time off as well', async () => {

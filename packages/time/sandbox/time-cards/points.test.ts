@@ -55,7 +55,10 @@ test('points are added by hand under a rule of that day, warn at a limit, and go
   });
   await add('2026-03-12', 3);
   const [added, notice, ...others] = (await list())!.slice(before!.length);
-  expect([added!.PointsSource, added!.RuleName, notice!.IsNotificationRecord, others]).toEqual(['MANUAL_ENTRY', 'Conduct', true, []]);
+  expect(added!.PointsSource).toBe('MANUAL_ENTRY');
+  expect(added!.RuleName).toBe('Conduct');
+  expect(notice!.IsNotificationRecord).toBe(true);
+  expect(others).toEqual([]);
   await account.call('DELETE_POINTS', { PointsTrackingDataID: added!.PointsTrackingDataID });
   expect(await list()).toEqual(before);
 });

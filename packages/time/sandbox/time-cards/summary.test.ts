@@ -68,7 +68,8 @@ test('a person’s hours are those of their own time card, and so is their manag
   const range = { StartDate: query.FromDate, EndDate: query.ToDate, DateNavigation: 0 as const, DefaultPeriodType: 1 as const };
   const rules = { PayrollPolicyID: 1, PayPeriodType: 2, WorkWeekStartDay: 0, PayrollPolicyStartDate: '', PayrollPolicyEndDate: '' };
   const own = rangeOf(await timeAccount(company).call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...range }));
-  expect([person.SumShiftRegSecs, person.SumShiftOTSecs]).toEqual([own.totals.work, own.totals.ot]);
+  expect(person.SumShiftRegSecs).toEqual(own.totals.work);
+  expect(person.SumShiftOTSecs).toEqual(own.totals.ot);
 });
 
 test('an advisor reads time cards and approves none; employees read nobody else’s', async () => {

@@ -197,7 +197,9 @@ test('a policy before a later one is assigned only once somebody has chosen what
   const before = await on('Chowdhury', '2026-03-31');
   const since = await on('Chowdhury', '2026-04-01');
   const again = await on('Chowdhury', '2027-03-01');
-  expect([before! < unlimitedBalance, since, again]).toEqual([true, unlimitedBalance, 0]);
+  expect(before!).toBeLessThan(unlimitedBalance);
+  expect(since).toEqual(unlimitedBalance);
+  expect(again).toBe(0);
 });
 
 test('days off are scheduled on the days that were sent, and changed with their request, of which its person hears', async () => {

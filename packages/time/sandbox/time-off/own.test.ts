@@ -38,7 +38,9 @@ test('what has been asked for is missing from its day on, until it is cancelled;
   // Earned at the end of the pay period.
   expect((await on(VACATION, '2027-01-18')) - today).toBeCloseTo(3.08);
   await ask(VACATION, ['2027-03-02', '2027-03-03'], 7.5);
-  expect([await now(VACATION), await on(VACATION, '2027-03-01'), await on(VACATION, '2027-03-05')]).toEqual([today, before, then - 15]);
+  expect(await now(VACATION)).toEqual(today);
+  expect(await on(VACATION, '2027-03-01')).toEqual(before);
+  expect(await on(VACATION, '2027-03-05')).toEqual(then - 15);
 
   const [asked] = (await requests()).filter(({ StatusType }) => StatusType === 'Requested');
   expect(asked).toMatchObject({ PayTypeName: 'Vacation', DurationPerDaySecs: 7.5 * hour, StartDateTime: '2027-03-02T04:00:00' });
@@ -75,7 +77,8 @@ test('whoever has asked to cancel an approved day keeps it by asking for it agai
   await account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: id });
   const before = (await requests()).length;
   await ask(SICK, ['2027-01-12']);
-  expect([days.map(({ status }) => status), (await requests()).length]).toEqual([['Approved'], before]);
+  expect(days.map(({ status }) => status)).toEqual(['Approved']);
+  expect(await requests()).toHaveLength(before);
 });
 
 test('hours that a manager has agreed to pay for can’t be canceled any more: they would be paid, and free', async () => {

@@ -129,7 +129,8 @@ test.each<[what: string, body: unknown]>([
   conditions.add({ address: 'ADD_PUNCH', body, times: 1 });
   const failed = await account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch(CLOCK_IN)).catch((error) => error);
   // It may have arrived, so a screen has to look.
-  expect([failed.name, isRefusal(failed)]).toEqual(['DataError', false]);
+  expect(failed.name).toBe('DataError');
+  expect(isRefusal(failed)).toBe(false);
 });
 
 test('where the service leaves out empty lists, a calendar without anything in it is an empty record', async () => {
@@ -197,7 +198,8 @@ test('whose template has no lists may do nothing by it', async () => {
   const lists = { FeatureAccessTemplateDetails: null, FeatureAccessTemplateDetailSettings: null };
   alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) => Object.assign(answer, { HasFullAccess: false, ...lists }));
   const { section, setting } = rightsIn(await timeAccount(company).access());
-  expect([section('EMPLOYEES').edit, setting('APPROVE_REQUESTS')]).toEqual([false, false]);
+  expect(section('EMPLOYEES').edit).toBe(false);
+  expect(setting('APPROVE_REQUESTS')).toBe(false);
 });
 
 test('whoever turns to another company or another employee begins anew', async () => {
@@ -207,15 +209,18 @@ test('whoever turns to another company or another employee begins anew', async (
   await expect(nobody.user()).rejects.toMatchObject({ statusCode: statusCodes.USER_NOT_FOUND });
 
   const { rows, total } = await nobody.page('ADMIN.SUPPORT.GET_EMPLOYEES', { SearchText: 'siobhan' }, { query: { top: 5 } });
-  expect([total, rows[0]?.LastName]).toEqual([1, "O'Keeffe"]);
+  expect(total).toBe(1);
+  expect(rows[0]?.LastName).toBe("O'Keeffe");
   const select = ({ UserGuid: guid = '', UserName: userName = '' } = rows[0]!) => support.setSelectedEmployee({ guid, userName }, company);
   select();
   const supported = timeAccount(company);
-  expect([supported.isSupport, (await supported.user()).UserID]).toEqual([true, 1014]);
+  expect(supported.isSupport).toBe(true);
+  expect((await supported.user()).UserID).toBe(1014);
   expect(timeAccount(company)).toBe(supported);
 
   const elsewhere = timeAccount(companyOf('A10120'));
-  expect([elsewhere.caid, elsewhere.isSupport]).toEqual(['T10120', false]);
+  expect(elsewhere.caid).toBe('T10120');
+  expect(elsewhere.isSupport).toBe(false);
   support.setSelectedEmployee(undefined);
   expect(timeAccount(company).userGuid).toBe(nobody.userGuid);
   expect(() => timeAccount(companyOf('A10088'))).toThrow('TellrunTime platform is not available.');

@@ -55,7 +55,9 @@ test('whoever approves does so under a role, which the insights know, too; other
   const role = approver.roleCode;
   conditions.add({ address: 'GET_MANAGER_APPROVAL_ROLE', status: 404 });
   await approver.role.again();
-  expect([role >= 0, approver.roleCode, approver.mayApprove]).toEqual([true, role, true]);
+  expect(role >= 0).toBe(true);
+  expect(approver.roleCode).toEqual(role);
+  expect(approver.mayApprove).toBe(true);
   conditions.add({ address: 'GET_TIMECARD_SUMMARY_INSIGHTS_DATA', status: 404 });
   await approver.role.again();
   expect(approver.mayOnlyLook).toBe(true);

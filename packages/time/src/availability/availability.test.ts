@@ -99,7 +99,9 @@ test.each([
 test('what somebody says of themselves is what those see who manage them, and the other way round', async () => {
   const own = timeAccount(signIn('employee').company);
   const { days, usual } = await loadAvailability(own);
-  expect([days[0]!.weekday, days[1]!.isAllDay, usual]).toEqual([1, true, range('04:00', '12:30')]);
+  expect(days[0]!.weekday).toBe(1);
+  expect(days[1]!.isAllDay).toBe(true);
+  expect(usual).toEqual(range('04:00', '12:30'));
   await saveAvailability(own, { usual, days: days.map((day) => (day.weekday === 1 ? withRange(day, usual) : day)) });
   expect((await loadAvailability(own)).days[0]!.ranges).toMatchObject([{ start: '04:00', end: '12:30' }]);
 

@@ -131,7 +131,9 @@ test('a company without departments has none to choose from, also where the serv
   const { company, conditions } = signIn('employee');
   conditions.add({ address: 'LABORLEVEL', status: 404 });
   const none = await laborLevels(timeAccount(company), '2026-03-05');
-  expect([none.assignments, none.units, none.usual.LaborLevelDetailID]).toEqual([[], [], -1]);
+  expect(none.assignments).toEqual([]);
+  expect(none.units).toEqual([]);
+  expect(none.usual.LaborLevelDetailID).toBe(-1);
 });
 
 test('the next visit asks for none of the days that a timesheet has read at once', async () => {

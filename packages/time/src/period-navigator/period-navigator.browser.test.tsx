@@ -58,7 +58,8 @@ test('of a pay period without one of its days, the present week is shown', async
   const { account, first, conditions } = await open();
   conditions.add({ address: 'PAY_PERIOD', body: { FromDate: `${first.from}T00:00:00`, WorkWeekStartDay: 1 }, times: 1 });
   const week = await presentPeriod(account, 'PayPeriod');
-  expect([week.selection, addDays(week.from, 6)]).toEqual(['Week', week.to]);
+  expect(week.selection).toBe('Week');
+  expect(addDays(week.from, 6)).toEqual(week.to);
 });
 
 test('days of one’s own choice have a longest range', async () => {

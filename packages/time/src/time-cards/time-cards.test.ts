@@ -110,7 +110,8 @@ test.each<[what: string, shifts: TimeCardShift[], more: object, state: string, c
   ['where only the presence counts', [shift(friday, { ...approved, ...missing })], { TrackAttendanceOnlyEnabled: true }, 'open', 0],
 ])('%s: what there is to approve', (_what, shifts, more, state, count) => {
   const who = { ...user, ...more };
-  expect([approvalOf(shifts, who), idsToChange(shifts, true, who).length]).toEqual([state, count]);
+  expect(approvalOf(shifts, who)).toEqual(state);
+  expect(idsToChange(shifts, true, who)).toHaveLength(count);
 });
 
 const { REQUESTED, APPROVED, CONVERTED } = compTimeStatuses;

@@ -126,7 +126,8 @@ test.each<[start: string, end: string, hours: string, format: 0 | 1 | 2, seconds
   ['22:00', '', '8:00', HOURSSTART, 28_800, '2026-03-10T06:00:00'],
 ])('from %s to "%s", or for "%s" hours', (start, end, hours, format, seconds, until) => {
   const entered = { ...fields, start, end, hours };
-  expect([secondsOf(entered, format), timesOf(entered, { day: monday, format }).ActualDateTimeOut]).toEqual([seconds, until]);
+  expect(secondsOf(entered, format)).toEqual(seconds);
+  expect(timesOf(entered, { day: monday, format }).ActualDateTimeOut).toEqual(until);
 });
 
 test.each([

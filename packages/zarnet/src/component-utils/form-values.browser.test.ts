@@ -35,7 +35,8 @@ test.each([
   [html`<p></p>`, ''],
 ])('a control reads the same as its default at the start (%#)', (content, expected) => {
   const control = draw(content);
-  expect([currentValueOf(control), defaultValueOf(control)]).toEqual([expected, expected]);
+  expect(currentValueOf(control)).toEqual(expected);
+  expect(defaultValueOf(control)).toEqual(expected);
 });
 
 test('a reset restores every option and reports one change, or none', () => {
@@ -54,7 +55,8 @@ test('a value set by code is noticed once, and only when it is another one', () 
   input.value = 'a';
   expect(changed).not.toHaveBeenCalled();
   input.value = 'b';
-  expect([input.value, changed.mock.calls.length]).toEqual(['b', 1]);
+  expect(input.value).toBe('b');
+  expect(changed.mock.calls).toHaveLength(1);
 });
 
 test('a value set as a person would set it passes by accessors on the control', () => {
@@ -63,7 +65,9 @@ test('a value set as a person would set it passes by accessors on the control', 
   Object.defineProperty(input, 'value', { configurable: true, get: () => 'tracked', set: installed });
   setValueAndFireChange(input, 'typed');
   delete (input as Partial<HTMLInputElement>).value;
-  expect([input.value, installed.mock.calls.length, changed.mock.calls.length]).toEqual(['typed', 0, 1]);
+  expect(input.value).toBe('typed');
+  expect(installed.mock.calls).toHaveLength(0);
+  expect(changed.mock.calls).toHaveLength(1);
 });
 
 test('a change that follows a form reset can be told apart', () => {

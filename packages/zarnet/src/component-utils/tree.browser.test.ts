@@ -42,7 +42,9 @@ test('the way up leads through slots and shadow roots', () => {
 test('an element that names a slot nobody offers is nowhere', () => {
   hostWithSlot();
   const stray = get('#stray');
-  expect([parentOf(stray), isDOMLocated(stray), visible(stray)]).toEqual([null, false, false]);
+  expect(parentOf(stray)).toBe(null);
+  expect(isDOMLocated(stray)).toBe(false);
+  expect(visible(stray)).toBe(false);
 });
 
 test('an id is looked for in the own tree first, then further out', () => {

@@ -40,5 +40,6 @@ test('its findings name the types in the language of the page, and what passes h
   expect(refused!.notifications).toEqual([
     { severity: 'error', caption: 'Este tipo de archivo no se puede usar aquí', message: 'Elija uno de estos tipos: JPEG, JPG, PNG' },
   ]);
-  expect([passed!.name, new TextDecoder().decode(passed!.buffer)]).toEqual(['pi\u00f1a.jpg', 'é']);
+  expect(passed!.name).toBe('pi\u00f1a.jpg');
+  expect(new TextDecoder().decode(passed!.buffer)).toBe('é');
 });

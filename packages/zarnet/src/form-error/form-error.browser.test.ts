@@ -34,7 +34,8 @@ test.each([
 
 test('an alert is read out at once; what the page says of another one holds', async () => {
   const error = await draw(html`<zrt-form-error aria-live="polite">Enter a date.</zrt-form-error>`);
-  expect([error.role, error.ariaLive]).toEqual([null, 'polite']);
+  expect(error.role).toBe(null);
+  expect(error.ariaLive).toBe('polite');
   error.alert = true;
   await expect.poll(() => [error.role, error.ariaLive]).toEqual(['alert', 'assertive']);
   error.alert = false;

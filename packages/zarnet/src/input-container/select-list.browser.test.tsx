@@ -151,7 +151,8 @@ test('a space within a word that is typed at the closed list belongs to it; any 
   const select = await draw(reasons, 'The check was lost');
   select.focus();
   await userEvent.keyboard('the cl');
-  expect([select.value, isOpen()]).toEqual(['The clerk was wrong', false]);
+  expect(select.value).toBe('The clerk was wrong');
+  expect(isOpen()).toBe(false);
   await delay(1100);
   await userEvent.keyboard('{Home} ');
   await opened();

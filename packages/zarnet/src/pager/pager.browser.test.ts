@@ -64,6 +64,7 @@ test('no button leaves its place when the text is enlarged', async () => {
   const { left, right } = pager.parentElement!.getBoundingClientRect();
   for (const button of page.getByRole('button').elements()) {
     const box = button.getBoundingClientRect();
-    expect([box.left >= left, box.right <= right]).toEqual([true, true]);
+    expect(box.left >= left).toBe(true);
+    expect(box.right <= right).toBe(true);
   }
 });

@@ -9,8 +9,10 @@ test('it reads its status in the language around it and marks the current one', 
   await step!.updateComplete;
   expect(step).toHaveTextContent('');
   expect(step!.shadowRoot).toHaveTextContent('activo');
-  expect([step!.role, step!.ariaCurrent]).toEqual(['listitem', 'step']);
-  expect([tab!.role, tab!.ariaCurrent]).toEqual(['tab', null]);
+  expect(step!.role).toBe('listitem');
+  expect(step!.ariaCurrent).toBe('step');
+  expect(tab!.role).toBe('tab');
+  expect(tab!.ariaCurrent).toBe(null);
   step!.status = undefined;
   await step!.updateComplete;
   expect(step!.shadowRoot).toHaveTextContent('incompleto');

@@ -73,7 +73,8 @@ test.each([
   await messagesBecome(['Published']);
   await dismiss();
   await messagesBecome([]);
-  expect([element.open, document.activeElement]).toEqual([false, field]);
+  expect(element.open).toBe(false);
+  expect(document.activeElement).toEqual(field);
 });
 
 test('one that is closed before its turn never shows', async () => {

@@ -100,7 +100,9 @@ test.each([
   answers['INIT_AUTH0'] = refused;
   typeIn(' nora ');
   await expect.poll(() => login.isBusy).toBe(false);
-  expect([login.refusal?.kind.text, login.username.trim(), login.password]).toEqual([text, username, '']);
+  expect(login.refusal?.kind.text).toEqual(text);
+  expect(login.username.trim()).toEqual(username);
+  expect(login.password).toBe('');
   expect(dialogs).toEqual(text ? [] : ['Reset your account']);
   expect(stored === undefined).toBe(isReset);
 
@@ -150,7 +152,8 @@ test.each([
   localStorage.setItem('vndl.loginPrefs', JSON.stringify({ userId, rememberMe: true }));
   const { login, reach } = await start();
   login.type({ password: 'secret' });
-  expect([login.username, login.canLogIn]).toEqual([shown, shown !== '']);
+  expect(login.username).toEqual(shown);
+  expect(login.canLogIn).toEqual(shown !== '');
   login.logIn();
   if (shown) await reach('activatingTouchId');
 });
@@ -189,7 +192,8 @@ test('a finger that cannot be kept is not offered as one that is; whoever skips 
   await signIn('nora', false);
   const { login, typeIn, reach } = await start();
   login.useBiometrics();
-  expect([login.state, dialogs.at(-1)]).toEqual(['displaying', 'Touch ID Setup']);
+  expect(login.state).toBe('displaying');
+  expect(dialogs.at(-1)).toBe('Touch ID Setup');
   typeIn('nora');
   await reach('activatingTouchId');
   login.skipTouchId();
@@ -225,7 +229,8 @@ test('after the code nobody waits for an answer that was given up, and a reset f
   const late = factor!.sendCode();
   login.giveUp();
   await late;
-  expect([login.state, opened]).toEqual(['displaying', []]);
+  expect(login.state).toBe('displaying');
+  expect(opened).toEqual([]);
 
   answers['CHOOSE_DEL'] = { action: 'SUCCESS', userHasResetFlag: true };
   login.type({ username: 'adaeze', password: 'secret' });
@@ -234,7 +239,9 @@ test('after the code nobody waits for an answer that was given up, and a reset f
   await reach('mfa');
   void login.factor!.sendCode();
   await reach('displaying');
-  expect([opened, dialogs, login.username]).toEqual([[], ['Reset your account'], '']);
+  expect(opened).toEqual([]);
+  expect(dialogs).toEqual(['Reset your account']);
+  expect(login.username).toBe('');
   expect(asked.filter(({ action }) => action === 'INIT_AUTH0')).toHaveLength(2);
 });
 
@@ -246,5 +253,7 @@ test('a right answer to the security question may lead to a code, which goes to 
   await reach('mfa');
   const { factor } = login;
   await factor!.answer();
-  expect([factor!.section, factor!.failure, factor!.numberOf()]).toEqual(['CHOOSE_DEL', undefined, expect.stringContaining('0142')]);
+  expect(factor!.section).toBe('CHOOSE_DEL');
+  expect(factor!.failure).toBeUndefined();
+  expect(factor!.numberOf()).toEqual(expect.stringContaining('0142'));
 });

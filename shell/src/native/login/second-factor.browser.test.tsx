@@ -31,7 +31,8 @@ test('a code has five minutes; then only a new one helps, whose time begins with
   expect(document.querySelector('.timer-warning-color')).toBeNull();
   vi.advanceTimersByTime(1000);
   await shows('expires in 0:30');
-  expect([document.querySelector('.timer-warning-color') !== null, canGoOn()]).toEqual([true, true]);
+  expect(document.querySelector('.timer-warning-color') !== null).toBe(true);
+  expect(canGoOn()).toBe(true);
   vi.advanceTimersByTime(30_000);
   await shows('has expired');
   expect(canGoOn()).toBe(false);

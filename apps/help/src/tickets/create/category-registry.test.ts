@@ -20,7 +20,10 @@ test('categories stand in their order, equal ones by their name; one that is swi
   registry.setEnabled('Nobody', true);
   add('Access', { description: 'Who may do what' });
   expect(offered()).toEqual(['Access', 'Ámbito', 'Zapatos', 'Billing']);
-  expect([registry.hasCategory('Payroll'), registry.getCategory('Payroll')?.order]).toEqual([false, 1]);
+  expect(registry.hasCategory('Payroll')).toBe(false);
+  expect(registry.getCategory('Payroll')?.order).toBe(1);
   expect(registry.getCategory('Access')?.description).toBe('Who may do what');
-  expect([registry.unregister('Access'), registry.unregister('Access'), registry.hasCategory('Access')]).toEqual([true, false, false]);
+  expect(registry.unregister('Access')).toBe(true);
+  expect(registry.unregister('Access')).toBe(false);
+  expect(registry.hasCategory('Access')).toBe(false);
 });

@@ -89,7 +89,8 @@ test('a hire is asked about once and leads to the people of the company that was
   const drawers = inject(DrawerManager);
   const context = (): AddWorkerContext => drawers.peek('appDrawer')!.context;
   expect(context()).toMatchObject({ ssoCaid: 'A10088', addType: 'INDEPENDENT_CONTRACTOR', worker: { lastName: 'Stanbourne' } });
-  expect([hired(visitor), drawers.stacks.appDrawer.length]).toEqual([1, 2]);
+  expect(hired(visitor)).toBe(1);
+  expect(drawers.stacks.appDrawer).toHaveLength(2);
   // The candidate stays below.
   expect(fired.mock.calls.map(([name]) => name)).not.toContain('Close Candidate Details');
   await drawers.popDrawer('appDrawer');

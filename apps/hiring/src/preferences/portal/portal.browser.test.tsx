@@ -30,7 +30,8 @@ test('a picture that is too large or of a wrong kind is refused before it is sen
   await input.upload(new File(['GIF89a'], 'moving.gif', { type: 'image/gif' }));
   await expect.element(page.getByText('This type of file cannot be used here')).toBeVisible();
   await expect.element(button('Upload')).toBeDisabled();
-  expect([sent(), reported('Add Image: Error Displayed').length]).toEqual([0, 2]);
+  expect(sent()).toBe(0);
+  expect(reported('Add Image: Error Displayed')).toHaveLength(2);
 
   await input.upload(new File([drawn], 'logo.png', { type: 'image/png' }));
   // Applicants see it, although nobody has said so.

@@ -6,7 +6,8 @@ test.each([
   [500, 499, '...'],
 ])('a comment of %i characters shows %i', (length, shown, end) => {
   const text = shortened('x'.repeat(length));
-  expect([text.length, text.endsWith(`x${end}`)]).toEqual([shown, true]);
+  expect(text).toHaveLength(shown);
+  expect(text.endsWith(`x${end}`)).toBe(true);
 });
 
 test('goals without a day come first, those of one day by their text; whoever signs stands by their role', () => {

@@ -6,7 +6,9 @@ import { dayIn, lastTime, pickedTime, plainTime } from './local-time';
 
 test('each form of a time is the same day, wherever somebody reads it', () => {
   const day = '2026-01-05';
-  expect([pickedTime(day), plainTime(day), lastTime(day)]).toEqual(['1/5/2026, 12:00:00 AM', '1/5/2026', '2026-01-05T23:59:59']);
+  expect(pickedTime(day)).toBe('1/5/2026, 12:00:00 AM');
+  expect(plainTime(day)).toBe('1/5/2026');
+  expect(lastTime(day)).toBe('2026-01-05T23:59:59');
   expect([pickedTime(day), plainTime(day), lastTime(day)].map(dayIn)).toEqual([day, day, day]);
   const none = [undefined, null, '', 'soon', '0001-01-01T00:00:00', '1/1/0001, 12:00:00 AM'];
   expect(none.map(dayIn)).toEqual(none.map(() => undefined));

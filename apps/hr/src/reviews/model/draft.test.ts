@@ -89,7 +89,8 @@ test('the peers whom supervisors have chosen since stay, whatever is changed of 
     async (review) => void sent.push(review),
   );
   const { peer } = sent[0]!.definitions;
-  expect([peer!.sections[0]!.name, peer!.revieweeToReviewers]).toEqual(['Together', chosen]);
+  expect(peer!.sections[0]!.name).toBe('Together');
+  expect(peer!.revieweeToReviewers).toEqual(chosen);
 });
 
 test('whom a colleague has added stays, and so does when others answer, and how often the review comes back', async () => {

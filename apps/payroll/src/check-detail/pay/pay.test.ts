@@ -58,7 +58,8 @@ test.each([
     expect(changed.total?.asNumber()).toBe(160);
   }
   changed.enter('hours', '');
-  expect([changed.total?.asNumber(), changed.hasEntry]).toEqual([0, false]);
+  expect(changed.total?.asNumber()).toBe(0);
+  expect(changed.hasEntry).toBe(false);
 });
 
 test.each([
@@ -81,7 +82,8 @@ test('overtime whose factor only the company’s list tells is offered at a depa
   const rated = { ...worker, organizationRates: [{ organization: { id: '7' }, rates: { HOUR: 24 } }] };
   const getClientComponent = () => overtime as unknown as ClientPayComponent;
   const found = new PayComponent(record, { getWorker: () => rated, getClientComponent, edited: () => undefined });
-  expect([found.workerRates, getPayComponentOvertimeFactor(found)?.figure?.toString()]).toEqual([['30', '36'], '1.5']);
+  expect(found.workerRates).toEqual(['30', '36']);
+  expect(getPayComponentOvertimeFactor(found)?.figure?.toString()).toBe('1.5');
 });
 
 test.each([
@@ -92,7 +94,8 @@ test.each([
   const record = { ...line(amount).toRecord(), id: '5', overrideAmount: 250, ...sent };
   const emptied = new PayComponent(record, { edited: () => undefined });
   emptied.enter('overrideAmount', '');
-  expect([emptied.total?.asNumber(), emptied.hasEntry]).toEqual([total, total > 0]);
+  expect(emptied.total?.asNumber()).toEqual(total);
+  expect(emptied.hasEntry).toEqual(total > 0);
 });
 
 test.each([
@@ -222,7 +225,8 @@ test('one earning makes up the gross pay; the service works it out, and keeps th
   expect(`${manual.netPayAmount}`).toBe('210');
   // Whoever thinks better of it leaves what there is.
   pay.enterNetPay('');
-  expect([manual.netPayAmount, manual.changedValues]).toEqual([null, {}]);
+  expect(manual.netPayAmount).toBe(null);
+  expect(manual.changedValues).toEqual({});
 });
 
 test('only a manual check takes what the employer picks up; a check that pays nobody warns of deposits', async () => {

@@ -29,9 +29,13 @@ test('a check is saved, made ready, and printed; a blocked window opens at the n
   const { check, opened, steps, print } = await netToGross();
   opened.mockReturnValueOnce(null);
   await Promise.all([print.onPrintCheck(), print.onPrintCheck()]);
-  expect([steps(), check.locallyPrintedIndicator, check.isOnPaper]).toEqual([[1, 1, 1], false, true]);
+  expect(steps()).toEqual([1, 1, 1]);
+  expect(check.locallyPrintedIndicator).toBe(false);
+  expect(check.isOnPaper).toBe(true);
   await print.open(print.document!);
-  expect([check.locallyPrintedIndicator, check.isUIDirty(), print.document]).toEqual([true, false, undefined]);
+  expect(check.locallyPrintedIndicator).toBe(true);
+  expect(check.isUIDirty()).toBe(false);
+  expect(print.document).toBeUndefined();
   expect(opened.mock.lastCall?.[0]).toContain('ispreprocprint=true');
 });
 
@@ -47,7 +51,8 @@ test.each(['they have', 'a colleague has'])('whoever prints a check that %s prin
   const before = steps();
   const asked = userSays('CANCEL');
   await print.onPrintCheck();
-  expect([asked.mock.calls.length, steps()]).toEqual([1, before]);
+  expect(asked.mock.calls).toHaveLength(1);
+  expect(steps()).toEqual(before);
 });
 
 test('no check is printed before an earlier payroll is submitted, from the list neither', async () => {
@@ -80,8 +85,11 @@ test.each([
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation(async (url, init) => (`${url}`.includes(address) ? Response.json({}, { status: 500 }) : answer(url, init)));
   await print.onPrintCheck();
-  expect([steps(), opened.mock.calls.length, check.isOnPaper]).toEqual([expected, 0, false]);
-  expect([print.printing.isOn, check.isUIDirty()]).toEqual([false, address === '/save?']);
+  expect(steps()).toEqual(expected);
+  expect(opened.mock.calls).toHaveLength(0);
+  expect(check.isOnPaper).toBe(false);
+  expect(print.printing.isOn).toBe(false);
+  expect(check.isUIDirty()).toEqual(address === '/save?');
   expect(check.checkParameters.printLocationType?.value).toBe(address === '/save?' ? 'VANDREL' : 'COMPANY');
 });
 
@@ -94,6 +102,7 @@ test('of hundreds of checks each is noted as printed, in addresses that a server
   const rows = () => print.workers(print.payPeriod!);
   await new Promise<void>((done) => rows().then((all) => print.printing.run(all, false, done)));
   const all = await rows();
-  expect([all.length, all.every(({ isPrinted }) => isPrinted)]).toEqual([expect.toSatisfy((count: number) => count > 300), true]);
+  expect(all).toHaveLength(expect.toSatisfy((count: number) => count > 300));
+  expect(all.every(({ isPrinted }) => isPrinted)).toBe(true);
   expect(Math.max(...fetch.mock.calls.map(([address]) => `${address}`.length))).toBeLessThan(2000);
 });

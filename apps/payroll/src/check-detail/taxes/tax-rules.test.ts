@@ -162,16 +162,19 @@ test('a custom tax is not sent without a figure, and keeps its form while somebo
   const tax = taxOf({});
   const row = new TaxRow(tax, settingOf('federal'));
   row.choose('OVERRIDE percent');
-  expect([row.custom, tax.hasFaults]).toEqual(['percent', true]);
+  expect(row.custom).toBe('percent');
+  expect(tax.hasFaults).toBe(true);
   row.enterCustom('percent', '101');
   expect(tax.faultOf('percent')?.fault).toBe('maxValue');
   row.enterCustom('percent', '12.5');
   row.enterCustom('percent', '');
   expect(row.custom).toBe('percent');
   row.enterCustom('percent', '12.5');
-  expect([tax.hasFaults, `${tax.percent}`]).toEqual([false, '12.5']);
+  expect(tax.hasFaults).toBe(false);
+  expect(`${tax.percent}`).toBe('12.5');
   row.choose('NORMAL');
-  expect([tax.percent, tax.isChanged]).toEqual([undefined, false]);
+  expect(tax.percent).toBeUndefined();
+  expect(tax.isChanged).toBe(false);
 });
 
 test('an addition comes and goes; without a figure it is nothing in place of the standing one, and shows so', () => {
@@ -184,7 +187,8 @@ test('an addition comes and goes; without a figure it is nothing in place of the
   row.enterAddition('amount', '');
   for (const isShown of [true, false]) {
     row.leaveAddition('amount');
-    expect([row.isAdding('amount'), `${tax.overrideAdditionalAmount}`]).toEqual([isShown, '0']);
+    expect(row.isAdding('amount')).toEqual(isShown);
+    expect(`${tax.overrideAdditionalAmount}`).toBe('0');
   }
 });
 

@@ -73,10 +73,12 @@ test('only the page on the screen and the next are loaded, none twice, and again
   await expect.poll(() => layout.inSight.hasFailed).toBe(true);
   await layout.inSight.load();
   await loaded();
-  expect([number(), state.payeeList.filter((item) => item.checks).length]).toEqual([5, before.length + 40]);
+  expect(number()).toBe(5);
+  expect(state.payeeList.filter((item) => item.checks)).toHaveLength(before.length + 40);
   const [first] = layout.everybody;
   await layout.reveal(first);
-  expect([number(), layout.wanted?.item]).toEqual([1, first]);
+  expect(number()).toBe(1);
+  expect(layout.wanted?.item).toEqual(first);
 });
 
 test('whatever takes payees off the screen asks once; who stays keeps their page, and what they typed', async () => {
@@ -95,22 +97,32 @@ test('whatever takes payees off the screen asks once; who stays keeps their page
   for (const [name, change] of changes) {
     answer('STAY');
     await Promise.all([change(), change()]);
-    expect([name, ask.mock.calls.length, layout.shownPayees, layout.wanted]).toEqual([name, 1, before, undefined]);
+    expect(name).toEqual(name);
+    expect(ask.mock.calls).toHaveLength(1);
+    expect(layout.shownPayees).toEqual(before);
+    expect(layout.wanted).toBeUndefined();
   }
   answer('STAY');
   await prefer({ sort_order: 'Id' });
   await expect.poll(() => state.payrollPreferences.sort_order).toBe('LastFirstMiddle');
-  expect([layout.shownPayees, state.dirtyChecks.length, sent('/save?').length]).toEqual([before, 1, 0]);
+  expect(layout.shownPayees).toEqual(before);
+  expect(state.dirtyChecks).toHaveLength(1);
+  expect(sent('/save?')).toHaveLength(0);
 
   answer(UnsavedPayMessage.SAVE);
   await layout.goToPage(2);
-  expect([number(), ask.mock.calls.length, state.dirtyChecks.length, sent('/save?').length]).toEqual([2, 1, 0, 1]);
+  expect(number()).toBe(2);
+  expect(ask.mock.calls).toHaveLength(1);
+  expect(state.dirtyChecks).toHaveLength(0);
+  expect(sent('/save?')).toHaveLength(1);
   await prefer({ implicitSave: true });
   await loaded();
   answer('STAY');
   type();
   await layout.goToPage(3);
-  expect([number(), ask.mock.calls.length, sent('/save?').length]).toEqual([3, 0, 2]);
+  expect(number()).toBe(3);
+  expect(ask.mock.calls).toHaveLength(0);
+  expect(sent('/save?')).toHaveLength(2);
 });
 
 test('what is given up for a filter stays until the filter is there', async () => {
@@ -121,10 +133,12 @@ test('what is given up for a filter stays until the filter is there', async () =
   conditions.add({ address: `/${state.key.payPeriodId}/filter`, status: 503 });
   const before = layout.shownPayees;
   await layout.onFilterChange(unpaid);
-  expect([layout.shownPayees, state.dirtyChecks.length]).toEqual([before, 1]);
+  expect(layout.shownPayees).toEqual(before);
+  expect(state.dirtyChecks).toHaveLength(1);
   conditions.clear();
   await layout.onFilterChange(unpaid);
-  expect([layout.pages.activeFilter, state.dirtyChecks.length]).toEqual([unpaid, 0]);
+  expect(layout.pages.activeFilter).toEqual(unpaid);
+  expect(state.dirtyChecks).toHaveLength(0);
 });
 
 test('a filter for the unpaid skips nobody while they are paid, and at the next visit begins with whoever is left', async () => {
@@ -178,14 +192,18 @@ test('whoever was added stands on top of each page, until a search doesn’t fin
   const demographics = { partyName: { firstName: 'Ana', lastName: 'Zed' } };
   const [added] = layout.payEntryStateManager.addPayees([{ ...known!, pk: 'new', worker: { ...known!.worker!, demographics } }]);
   await layout.goToPage(3);
-  expect([layout.shownPayees[0], layout.foundPayees[0], layout.shownPayees.length]).toEqual([added, added, 21]);
+  expect(layout.shownPayees[0]).toEqual(added);
+  expect(layout.foundPayees[0]).toEqual(added);
+  expect(layout.shownPayees).toHaveLength(21);
   await layout.onSearch('alvarez');
   expect(layout.shownPayees.includes(added!)).toBe(false);
   const hourly: PayeeFilter = { type: 'HOURLY', internalType: 'QUICK' };
   await layout.onFilterChange(hourly);
   await layout.onSearch('alvarez');
   await layout.reveal(added);
-  expect([layout.wanted?.item, layout.pages.activeFilter, layout.pages.searchValue]).toEqual([added, hourly, '']);
+  expect(layout.wanted?.item).toEqual(added);
+  expect(layout.pages.activeFilter).toEqual(hourly);
+  expect(layout.pages.searchValue).toBe('');
 });
 
 test('whoever comes to pay people begins with the first whom their filter shows', async () => {
@@ -213,7 +231,8 @@ test('a refusal leads to whom it concerns, not to a warning on another page', as
   refused.checks![0]!.payComponents[0]!.enter('hours', '400');
   await layout.saveChecks();
   await expect.poll(() => layout.wanted?.item).toBe(refused);
-  expect([number(), ask.mock.calls.length]).toEqual([2, 0]);
+  expect(number()).toBe(2);
+  expect(ask.mock.calls).toHaveLength(0);
 });
 
 const draw = () => showScreen(<ListView />);

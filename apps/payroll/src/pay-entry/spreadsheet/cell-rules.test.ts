@@ -54,7 +54,8 @@ test('what can be entered depends on how the pay component is worked out', () =>
   ]);
 
   const asEntered = 'NONE___CALCULATED_USING_WHAT_IS_ENTERED_IN_PAYROLL_ENTRY';
-  expect([once(asEntered), standing(asEntered)]).toEqual([once(null), standing(null)]);
+  expect(once(asEntered)).toEqual(once(null));
+  expect(standing(asEntered)).toEqual(standing(null));
 
   const taken = (more: Partial<RuledLine>, isActive: (name: string) => boolean = off) =>
     open((measure) => disableCellForRecurringDeduction(measure, line(more), isActive));

@@ -72,7 +72,8 @@ test('the keys do what they do in spreadsheets, and the second Escape lets Tab l
   ];
   for (const [typed, expected] of steps) {
     if (typed) await keys(typed);
-    expect([typed, active()]).toEqual([typed, expected]);
+    expect(typed).toEqual(typed);
+    expect(active()).toEqual(expected);
   }
   await grid().getByRole('textbox').click();
   await expect.element(page.getByText('Enter an amount')).toBeVisible();
@@ -122,7 +123,8 @@ test('a check is split over rows; without one of them the others keep their pay,
   const [alvarez] = state.payeeList.filter((item) => item.getFullNameV2().startsWith('Alvarez'));
   const hoursOf = () =>
     alvarez!.checks![0]!.addsToPayEarnings.flatMap(({ displaySeq, hours }) => (hours ? [`${displaySeq}: ${hours}`] : []));
-  expect([hoursOf().toSorted(), sent('/save?').length]).toEqual([['0: 10', '1: 3', '2: 7'], 2]);
+  expect(hoursOf().toSorted()).toEqual(['0: 10', '1: 3', '2: 7']);
+  expect(sent('/save?')).toHaveLength(2);
   alvarez!.forgetChecks();
   await inject(PayEntryStateManager).loadChecks([alvarez!]);
   await expect.poll(() => shown(3).slice(0, 4)).toEqual(['10.00', '3.00', '7.00', '']);
@@ -218,9 +220,11 @@ test('who may not see pay types hours alone', async () => {
   await show({}, { username: 'advisor', client: catering });
   await begin();
   await keys('8{Tab}');
-  expect([active(), shown(2, 4)[0]]).toEqual(['Abara, Bea, Overtime: Hours = ', '••••••HiddenNot saved ••••••Hidden']);
+  expect(active()).toBe('Abara, Bea, Overtime: Hours = ');
+  expect(shown(2, 4)[0]).toBe('••••••HiddenNot saved ••••••Hidden');
   await keys('{ArrowLeft}7');
-  expect([active(), document.activeElement!.ariaReadOnly]).toEqual(['Abara, Bea, Regular: Rate ••••••Hidden', 'true']);
+  expect(active()).toBe('Abara, Bea, Regular: Rate ••••••Hidden');
+  expect(document.activeElement!.ariaReadOnly).toBe('true');
   // By a line: where the user's own few colors replace ours, there are no shadows.
   expect(getComputedStyle(document.activeElement!).outlineStyle).toBe('solid');
 });
@@ -256,7 +260,8 @@ test('columns are kept as soon as they are arranged, with the earnings that the 
   // A colleague has taken one away.
   Object.assign(kept(), { pay_components: made.pay_components.slice(1) });
   await expect.poll(() => kept().gridColumns?.find(({ id }) => id === '1006.AMOUNT')?.width, { timeout: 3000 }).toBe(112);
-  expect([kept().pay_components.length, state.checksAreDirty()]).toEqual([made.pay_components.length - 1, false]);
+  expect(kept().pay_components).toHaveLength(made.pay_components.length - 1);
+  expect(state.checksAreDirty()).toBe(false);
 });
 
 test('who types on while a job is searched for has the hours charged to it, and where they belong', async () => {
@@ -268,7 +273,8 @@ test('who types on while a job is searched for has the hours charged to it, and 
   letGo();
   await expect.poll(() => state.dirtyChecks.length).toBe(1);
   const [line] = state.dirtyChecks[0]!.addsToPayEarnings.filter(({ hours }) => hours);
-  expect([line!.job?.name, `${line!.hours}`]).toEqual([expect.stringMatching(/^1006/), '8']);
+  expect(line!.job?.name).toEqual(expect.stringMatching(/^1006/));
+  expect(`${line!.hours}`).toBe('8');
 });
 
 test('vendors stand apart, with totals of their own, and whoever adds others to them sees only those', async () => {

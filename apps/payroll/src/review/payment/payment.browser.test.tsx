@@ -94,7 +94,8 @@ test('another try keeps what was chosen meanwhile, unless that turns out to be c
     data.payrollOverrides = [{ productComponentId: 2001, isBlocked: true }];
   });
   const [, sentForChecks] = await shown();
-  expect([untouched.isDirectDepositBlocked, sentForChecks]).toEqual([true, undefined]);
+  expect(untouched.isDirectDepositBlocked).toBe(true);
+  expect(sentForChecks).toBeUndefined();
 });
 
 test.each<[string, products: ClientPayrollProduct[] | null, status: number, isAsUsual: boolean, isChoice: boolean]>([

@@ -69,7 +69,8 @@ test('a list that is refused without a word about reports has failed', async () 
     Object.assign(answer, { data: null, messages: [{ messageId: 'PR1', messageText: 'Not today.', messageStatus: 'ERROR' }] });
   });
   await reports.load();
-  expect([reports.isLoading, reports.isPreprocessingError]).toEqual([false, true]);
+  expect(reports.isLoading).toBe(false);
+  expect(reports.isPreprocessingError).toBe(true);
 });
 
 test('a refusal says so, and they can be asked for again; one that fails alone, alone', async () => {
@@ -77,7 +78,9 @@ test('a refusal says so, and they can be asked for again; one that fails alone, 
   fetch.mockRejectedValueOnce(new TypeError('Failed to fetch'));
   reports.viewDownloadReports(true);
   await expect.poll(() => reports.isPreprocessingError).toBe(true);
-  expect([said.length, reports.disableDownloadAll, states()]).toEqual([1, false, ['PYRJRN INIT', 'CASHREQ INIT']]);
+  expect(said).toHaveLength(1);
+  expect(reports.disableDownloadAll).toBe(false);
+  expect(states()).toEqual(['PYRJRN INIT', 'CASHREQ INIT']);
 
   let hasFailed = true;
   alter('/preprocreports/processingStatus', ({ data }) => {
@@ -86,7 +89,8 @@ test('a refusal says so, and they can be asked for again; one that fails alone, 
   });
   reports.retry();
   await expect.poll(states).toEqual(['PYRJRN COMPLETE', 'CASHREQ INIT']);
-  expect([reports.isPreprocessingError, reports.reports[1]!.availableFormats[0]!.hasFailed]).toEqual([false, true]);
+  expect(reports.isPreprocessingError).toBe(false);
+  expect(reports.reports[1]!.availableFormats[0]!.hasFailed).toBe(true);
   hasFailed = false;
   void reports.startReportGeneration([reports.reports[1]!], false);
   expect(states()).toEqual(['PYRJRN COMPLETE', 'CASHREQ STARTED']);
@@ -103,5 +107,6 @@ test('whoever has left finds nothing opened behind them', async () => {
   await expect.poll(looks).toBe(1);
   leave!();
   await delay(1200);
-  expect([opened, looks()]).toEqual([[], 1]);
+  expect(opened).toEqual([]);
+  expect(looks()).toBe(1);
 });

@@ -17,7 +17,9 @@ test('a report of which the service says nothing is still to come, though nobody
   const end = vi.fn();
   void context.getPollingResponse().catch(end);
   await vi.advanceTimersByTimeAsync(9 * 60_000);
-  expect([heard.mock.calls.length, processingStatus.mock.lastCall?.[0].reports, end.mock.calls.length]).toEqual([1, 'LABOR_PDF', 0]);
+  expect(heard.mock.calls).toHaveLength(1);
+  expect(processingStatus.mock.lastCall?.[0].reports).toBe('LABOR_PDF');
+  expect(end.mock.calls).toHaveLength(0);
   await vi.advanceTimersByTimeAsync(2 * 60_000);
   expect(end.mock.lastCall?.[0].name).toBe('TimeoutError');
 });

@@ -53,11 +53,13 @@ test('an import is followed for as long as it takes, though questions about it f
   await minutes(20);
   status.mockRejectedValueOnce(offline).mockRejectedValueOnce(offline);
   await minutes(1);
-  expect([payroll.isRunning, payroll.failure]).toEqual([true, undefined]);
+  expect(payroll.isRunning).toBe(true);
+  expect(payroll.failure).toBeUndefined();
   status.mockResolvedValue(ready);
   await minutes(1);
   await done;
-  expect([payroll.isRunning, payroll.isUsable]).toEqual([false, true]);
+  expect(payroll.isRunning).toBe(false);
+  expect(payroll.isUsable).toBe(true);
   expect(inject(ToastFactory).showSimpleToast).toHaveBeenCalledOnce();
 });
 
@@ -68,7 +70,8 @@ test.each([
   vi.spyOn(payrollImports, 'status').mockResolvedValue({ importState: 'ENDED', ...found });
   const payroll = begun();
   await Promise.all([payroll.importPeople([7]), minutes(1)]);
-  expect([payroll.isRunning, payroll.isUsable]).toEqual([false, isUsable]);
+  expect(payroll.isRunning).toBe(false);
+  expect(payroll.isUsable).toEqual(isUsable);
 });
 
 test('who has been corrected stays so when more people are chosen, also where the line breaks off meanwhile', async () => {
@@ -87,7 +90,8 @@ test('who has been corrected stays so when more people are chosen, also where th
   await payroll.change(7, { salary: 450 });
   change.mockRejectedValueOnce(offline);
   await payroll.importPeople([7, 8, 9]);
-  expect([payroll.isUsable, payroll.failure]).toEqual([false, offline]);
+  expect(payroll.isUsable).toBe(false);
+  expect(payroll.failure).toEqual(offline);
   await payroll.resume();
   await minutes(1);
   expect(payroll.employees.map(({ salary }) => salary)).toEqual([450, 900, 900]);
@@ -105,10 +109,12 @@ test('where nobody can say how it stands, it isn’t busy for ever, and can be a
   const payroll = begun();
   void payroll.importPeople([7]);
   await minutes(5);
-  expect([payroll.isRunning, payroll.failure]).toEqual([false, offline]);
+  expect(payroll.isRunning).toBe(false);
+  expect(payroll.failure).toEqual(offline);
   status.mockResolvedValue(ready);
   await payroll.resume();
-  expect([payroll.isUsable, payroll.failure]).toEqual([true, undefined]);
+  expect(payroll.isUsable).toBe(true);
+  expect(payroll.failure).toBeUndefined();
 });
 
 test('what comes for an import that was given up counts no more, and nobody asks about it again', async () => {
@@ -120,11 +126,9 @@ test('what comes for an import that was given up counts no more, and nobody asks
   payroll.begin('2026-12-25', 'file');
   const { length: asked } = status.mock.calls;
   await minutes(1);
-  expect([payroll.status, payroll.draft, status.mock.calls.length]).toEqual([
-    undefined,
-    { checkDate: '2026-12-25', submissionType: 'file' },
-    asked,
-  ]);
+  expect(payroll.status).toBeUndefined();
+  expect(payroll.draft).toEqual({ checkDate: '2026-12-25', submissionType: 'file' });
+  expect(status.mock.calls).toHaveLength(asked);
 });
 
 test('a payroll that has been sent from another window isn’t sent again', async () => {
@@ -134,7 +138,8 @@ test('a payroll that has been sent from another window isn’t sent again', asyn
   await payroll.importPeople([7]);
   status.mockResolvedValue({ ...ready, importState: 'SUBMITTED' });
   await payroll.submit();
-  expect([payroll.draft!.confirmationNumber, submit.mock.calls]).toEqual(['', []]);
+  expect(payroll.draft!.confirmationNumber).toBe('');
+  expect(submit.mock.calls).toEqual([]);
 });
 
 test('a payroll whose answer is lost is sent once, and a reload finds it sent', async () => {
@@ -147,10 +152,13 @@ test('a payroll whose answer is lost is sent once, and a reload finds it sent', 
   await payroll.submit();
   await payroll.submit();
   await payroll.findOut();
-  expect([payroll.phase, submit.mock.calls.length]).toEqual(['unknown', 1]);
+  expect(payroll.phase).toBe('unknown');
+  expect(submit.mock.calls).toHaveLength(1);
   status.mockResolvedValue({ importState: 'SUBMITTED' });
   await payroll.findOut();
-  expect([payroll.draft!.confirmationNumber, payroll.phase, payroll.isUnfinished]).toEqual(['C1', undefined, false]);
+  expect(payroll.draft!.confirmationNumber).toBe('C1');
+  expect(payroll.phase).toBeUndefined();
+  expect(payroll.isUnfinished).toBe(false);
   expect(new PayrollImport('key', current).draft!.confirmationNumber).toBe('C1');
 });
 

@@ -125,7 +125,8 @@ test('somebody who is at work gets the in punch that they forgot; on other days,
 
 test('whoever begins at ten in the evening usually works until the next morning', () => {
   const night = newEntry(monday, { ...usual, DefaultStart: '2000-01-01T22:00:00' });
-  expect([night.outDay, night.outTime]).toEqual(['2026-03-03', '06:00']);
+  expect(night.outDay).toBe('2026-03-03');
+  expect(night.outTime).toBe('06:00');
   expect(repeatedDays('', fresh({ repeat: '2' }))).toEqual([]);
 });
 
@@ -177,7 +178,8 @@ test('what was worked while the clocks were set back can be booked elsewhere; an
 
 test('time off ends so many hours after it begins', () => {
   const { ActualDateTimeIn, ActualDateTimeOut } = nonWorkOf(fresh({ payType: 20, inTime: '20:00', hours: '7.5' }));
-  expect([ActualDateTimeIn, ActualDateTimeOut]).toEqual([`${monday}T20:00:00`, '2026-03-03T03:30:00']);
+  expect(ActualDateTimeIn).toEqual(`${monday}T20:00:00`);
+  expect(ActualDateTimeOut).toBe('2026-03-03T03:30:00');
 });
 
 test.each<[what: string, fields: Partial<EntryFields>, isThere: boolean]>([

@@ -15,7 +15,8 @@ test('a layout whose answer is lost is there once, as it was last put together',
   conditions.add({ address: 'GET_CUSTOM_LAYOUTS', status: 504, times: 1 });
   await expect(layouts.add({ ...newDraft, name: 'Friday' }, made)).rejects.toThrow();
   await layouts.add({ ...newDraft, name: 'Fridays ' }, made);
-  expect([layouts.all.length, layouts.all.find(({ id }) => id === layouts.current)?.name]).toEqual([before + 1, 'Fridays']);
+  expect(layouts.all).toHaveLength(before + 1);
+  expect(layouts.all.find(({ id }) => id === layouts.current)?.name).toBe('Fridays');
 });
 
 test('a layout is gone, and no more in force, also where the answer to its deletion is lost', async () => {

@@ -59,7 +59,8 @@ test('a night shift is a draft once, also when the answer is lost and Save is pr
   await expect.poll(() => shiftsOn(week.from)).toHaveLength(1);
   const [shift] = shiftsOn(week.from);
   expect(spanOf(shift!)).toEqual({ start: `${week.from}T22:00:00`, end: `${addDays(week.from, 1)}T06:00:00` });
-  expect([shift!.ScheduleDraftID > 0, shift!.WorkerScheduleDetailList?.length]).toEqual([true, 1]);
+  expect(shift!.ScheduleDraftID).toBeGreaterThan(0);
+  expect(shift!.WorkerScheduleDetailList).toHaveLength(1);
 });
 
 test('who goes back after a warning changes nothing; somebody else takes the shift over with all that it has', async () => {
@@ -83,7 +84,8 @@ test('who goes back after a warning changes nothing; somebody else takes the shi
   await save.click();
   await expect.poll(() => shiftsOn(day)).toEqual([]);
   const taken = shiftsOn(day, other.UserID);
-  expect([taken.length, taken.some(({ ScheduleID }) => ScheduleID === shift!.ScheduleID)]).toEqual([before + 1, true]);
+  expect(taken).toHaveLength(before + 1);
+  expect(taken.some(({ ScheduleID }) => ScheduleID === shift!.ScheduleID)).toBe(true);
 });
 
 test('after a lost answer a shift can be changed back, or deleted', async () => {
